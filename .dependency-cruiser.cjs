@@ -1,0 +1,42 @@
+/** The rooms from the ground up. Code may use what lies below it, never what lies above. */
+const rooms = ["device", "i18n", "core", "ui", "shell", "wallet", "features", "app"];
+
+module.exports = {
+  forbidden: [
+    ...rooms.slice(0, -1).map((room, floor) => ({
+      name: `${room}-imports-upwards`,
+      comment: "A lower room that needs something above it offers a place to register instead.",
+      severity: "error",
+      from: { path: `^src/${room}/` },
+      to: { path: `^src/(${rooms.slice(floor + 1).join("|")})/` },
+    })),
+    {
+      name: "no-circles",
+      comment: "Modules that need each other load half-made, and fail only in some orders.",
+      severity: "error",
+      from: {},
+      to: { circular: true, viaOnly: { dependencyTypesNot: ["type-only"] } },
+    },
+    {
+      name: "platforms-only-in-device",
+      comment: "Where phone, browser and test differ is settled in one place.",
+      severity: "error",
+      from: { path: "^src/", pathNot: "^src/device/" },
+      to: { path: "\\.(web|node|native|ios|android)\\.tsx?$" },
+    },
+    {
+      name: "app-without-sandbox",
+      comment: "Nothing of the sandbox or the tests may reach users.",
+      severity: "error",
+      from: { path: "^src/", pathNot: "\\.test\\.tsx?$" },
+      to: { path: "^(sandbox|e2e|scripts)/" },
+    },
+  ],
+  options: {
+    doNotFollow: { path: "node_modules" },
+    exclude: { path: "node_modules" },
+    tsPreCompilationDeps: true,
+    tsConfig: { fileName: "tsconfig.json" },
+    enhancedResolveOptions: { extensions: [".ts", ".tsx", ".js", ".json"] },
+  },
+};

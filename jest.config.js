@@ -1,0 +1,35 @@
+const { loadSettings } = require("./settings/load");
+
+loadSettings();
+
+const rooms = { "^@/(.*)$": "<rootDir>/src/$1" };
+
+/** Modules without a screen run in plain Node, which starts ten times as fast as the native preset. */
+const rules = {
+  displayName: "rules",
+  testEnvironment: "node",
+  testMatch: ["<rootDir>/{src,sandbox,settings,scripts}/**/*.test.ts"],
+  moduleFileExtensions: ["node.ts", "ts", "tsx", "js", "json"],
+  moduleNameMapper: rooms,
+  transform: {
+    "\\.tsx?$": ["@swc/jest", { jsc: { transform: { react: { runtime: "automatic" } } } }],
+  },
+};
+
+const screens = {
+  displayName: "screens",
+  preset: "jest-expo/ios",
+  testMatch: ["<rootDir>/src/**/*.test.tsx"],
+  moduleFileExtensions: ["node.ts", "ts", "tsx", "js", "jsx", "json"],
+  moduleNameMapper: { ...rooms, "\\.css$": "<rootDir>/e2e/empty.js" },
+};
+
+/** The built app in a real browser against a sandbox of its own: `npm test` builds it first. */
+const journeys = {
+  displayName: "journeys",
+  testEnvironment: "node",
+  testMatch: ["<rootDir>/e2e/journeys/*.test.ts"],
+  transform: rules.transform,
+};
+
+module.exports = { projects: [rules, screens, journeys] };

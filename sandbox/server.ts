@@ -1,0 +1,160 @@
+import { readdirSync } from "node:fs";
+import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
+import type { AddressInfo } from "node:net";
+import { join } from "node:path";
+import { createFaults, type Fault } from "./faults";
+import { createRouter } from "./router";
+import { createWorld, Refusal, Reply, type Call, type ServiceFactory, type Service } from "./world";
+
+export interface SeenRequest {
+  method: string;
+  path: string;
+  query: string;
+  headers: Record<string, string>;
+  body: unknown;
+}
+
+export interface SandboxOptions {
+  /** 0, the default, takes a free port. */
+  port?: number;
+  /** The sandbox listens on the loopback address unless it is told otherwise. */
+  host?: string;
+  say?: (line: string) => void;
+}
+
+export type Sandbox = Awaited<ReturnType<typeof startSandbox>>;
+
+const servicesFolder = join(__dirname, "services");
+
+/** Every file of the services folder is a service: adding one needs no registration. */
+const factories = () =>
+  readdirSync(servicesFolder)
+    .filter((file) => file.endsWith(".ts") && !file.endsWith(".test.ts"))
+    .sort()
+    .map((file) => require(join(servicesFolder, file)).default as ServiceFactory<Service> | undefined)
+    .filter((factory) => factory !== undefined);
+
+export async function startSandbox({ port = 0, host = "127.0.0.1", say = () => {} }: SandboxOptions = {}) {
+  const world = createWorld(say);
+  const faults = createFaults();
+  const router = createRouter();
+  const requests: SeenRequest[] = [];
+
+  router.add({
+    "POST /control/fault": ({ body }) => (faults.add(body as Fault), {}),
+    "DELETE /control/fault": () => (faults.clear(), {}),
+    "GET /control/requests": () => requests,
+    "DELETE /control/requests": () => ((requests.length = 0), {}),
+    "POST /control/clock": ({ body }) => {
+      if (typeof body.now === "number") world.clock.set(body.now);
+      if (typeof body.advance === "number") world.clock.advance(body.advance);
+      return { now: world.clock.now() };
+    },
+  });
+  for (const factory of factories()) router.add(world.use(factory).routes ?? {});
+
+  async function answer(request: IncomingMessage, response: ServerResponse) {
+    const url = new URL(request.url ?? "/", "http://sandbox");
+    const method = request.method ?? "GET";
+    const headers = Object.fromEntries(
+      Object.entries(request.headers).map(([name, value]) => [name, String(value)]),
+    );
+    response.setHeader("access-control-allow-origin", "*");
+    response.setHeader("access-control-expose-headers", "*");
+    if (method === "OPTIONS") {
+      // "*" would not cover "authorization", so the wanted headers are named back.
+      response.setHeader("access-control-allow-headers", headers["access-control-request-headers"] ?? "");
+      response.setHeader("access-control-allow-methods", "GET, POST, PUT, PATCH, DELETE");
+      response.setHeader("access-control-max-age", "600");
+      return response.writeHead(204).end();
+    }
+
+    const chunks: Buffer[] = [];
+    for await (const chunk of request) chunks.push(chunk as Buffer);
+    const bytes = Buffer.concat(chunks);
+    const body = parse(bytes, headers["content-type"]);
+    const control = url.pathname.startsWith("/control/");
+    if (!control) {
+      requests.push({ method, path: url.pathname, query: url.search, headers, body });
+    }
+
+    const fault = control ? undefined : faults.take(method, url.pathname);
+    if (fault?.delay) await new Promise((done) => setTimeout(done, fault.delay));
+    if (fault?.drop === "request") return request.socket.destroy();
+    if (fault?.status !== undefined) {
+      return send(response, new Reply(fault.status, fault.body, fault.contentType ? { "content-type": fault.contentType } : {}));
+    }
+
+    const reply = await act({
+      method,
+      path: url.pathname,
+      params: {},
+      query: url.searchParams,
+      headers,
+      body,
+      bytes,
+    });
+    if (fault?.drop === "reply") return request.socket.destroy();
+    return send(response, reply);
+  }
+
+  async function act(call: Call): Promise<Reply> {
+    const match = router.find(call.method, call.path);
+    if (!match) return refused(new Refusal(404, `Nothing answers ${call.method} ${call.path}`));
+    try {
+      const result = await match.handler({ ...call, params: match.params });
+      return result instanceof Reply ? result : new Reply(200, result);
+    } catch (error) {
+      if (error instanceof Refusal) return refused(error);
+      say(`${call.method} ${call.path} failed: ${String((error as Error)?.stack ?? error)}`);
+      return refused(new Refusal(500, "Internal server error"));
+    }
+  }
+
+  const server = createServer((request, response) => {
+    answer(request, response).catch((error) => {
+      say(String(error));
+      response.destroy();
+    });
+  });
+  await new Promise<void>((done, fail) => {
+    server.once("error", fail);
+    server.listen(port, host, done);
+  });
+
+  return {
+    port: (server.address() as AddressInfo).port,
+    url: `http://localhost:${(server.address() as AddressInfo).port}`,
+    world,
+    requests,
+    fault: faults.add,
+    clearFaults: faults.clear,
+    async close() {
+      for (const service of world.services()) await service.close?.();
+      server.closeAllConnections();
+      await new Promise((done) => server.close(done));
+    },
+  };
+}
+
+function parse(bytes: Buffer, contentType = ""): unknown {
+  if (bytes.length === 0 || !contentType.includes("json")) return undefined;
+  try {
+    return JSON.parse(bytes.toString("utf8"));
+  } catch {
+    return undefined;
+  }
+}
+
+const refused = ({ status, message, errorCode, details }: Refusal) =>
+  new Reply(status, { success: false, code: status, message, errorCode, details });
+
+function send(response: ServerResponse, { status, body, headers }: Reply) {
+  const text = typeof body === "string" || body instanceof Uint8Array;
+  if (body !== undefined) {
+    response.setHeader("content-type", text ? "text/plain; charset=utf-8" : "application/json");
+  }
+  for (const [name, value] of Object.entries(headers)) response.setHeader(name, value);
+  response.writeHead(status);
+  response.end(body === undefined ? undefined : text ? body : JSON.stringify(body));
+}

@@ -1,0 +1,2 @@
+export function loadSettings(name?: string): void;
+export function settingsFingerprint(): string;

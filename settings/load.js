@@ -1,0 +1,35 @@
+const { readFileSync } = require("node:fs");
+const { join } = require("node:path");
+const { parseEnv } = require("node:util");
+
+/**
+ * Puts the chosen settings file into the environment, where the bundler picks the values up.
+ * ZORVI_SETTINGS names the file; a value already set in the environment wins over the file's.
+ */
+function loadSettings(name = process.env.ZORVI_SETTINGS ?? "sandbox") {
+  let text;
+  try {
+    text = readFileSync(join(__dirname, `${name}.env`), "utf8");
+  } catch {
+    throw new Error(`No settings for "${name}": write settings/${name}.env (README.md lists them).`);
+  }
+  for (const [key, value] of Object.entries(parseEnv(text))) process.env[key] ??= value;
+
+  const own = Object.keys(parseEnv(readFileSync(join(__dirname, "sandbox.env"), "utf8")));
+  const missing = own.filter((key) => key !== "EXPO_PUBLIC_SANDBOX" && !process.env[key]);
+  if (missing.length > 0) throw new Error(`settings/${name}.env lacks ${missing.join(", ")}.`);
+  if (process.env.EXPO_PUBLIC_APP_ENV !== "development" && process.env.EXPO_PUBLIC_SANDBOX) {
+    throw new Error("Only a development build may use the sandbox's settings.");
+  }
+}
+
+/** The settings in force, as one text: the bundler's cache has to be laid anew when it changes. */
+function settingsFingerprint() {
+  return Object.keys(process.env)
+    .filter((key) => key.startsWith("EXPO_PUBLIC_") || key === "ZORVI_ROUTES")
+    .sort()
+    .map((key) => `${key}=${process.env[key]}`)
+    .join("\n");
+}
+
+module.exports = { loadSettings, settingsFingerprint };

@@ -1,0 +1,4 @@
+import "@/ui/global.css";
+import { PlainLayout } from "./PlainLayout";
+
+export const RootLayout = PlainLayout;
