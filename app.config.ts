@@ -36,7 +36,10 @@ const config: ExpoConfig = {
         asyncRoutes: { web: true, default: "development" },
       },
     ],
-    ["expo-splash-screen", { image: "./assets/splash.png", imageWidth: 160, backgroundColor: "#ffffff" }],
+    [
+      "expo-splash-screen",
+      { image: "./assets/splash.png", imageWidth: 160, backgroundColor: "#ffffff" },
+    ],
     "expo-font",
     "expo-image",
     "expo-localization",

@@ -19,7 +19,9 @@ async function main() {
 
 main().catch((error: NodeJS.ErrnoException) => {
   console.error(
-    error.code === "EADDRINUSE" ? "[sandbox] The port is taken: choose another with --port N." : error,
+    error.code === "EADDRINUSE"
+      ? "[sandbox] The port is taken: choose another with --port N."
+      : error,
   );
   process.exit(1);
 });

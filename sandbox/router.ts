@@ -27,7 +27,10 @@ export function createRouter() {
       const parts = path.split("/");
       for (const { method: own, segments, handler } of routes) {
         const open = segments.at(-1) === "*";
-        if (own !== method || (open ? parts.length < segments.length : parts.length !== segments.length)) {
+        if (
+          own !== method ||
+          (open ? parts.length < segments.length : parts.length !== segments.length)
+        ) {
           continue;
         }
         const params: Record<string, string> = {};

@@ -31,10 +31,16 @@ const factories = () =>
   readdirSync(servicesFolder)
     .filter((file) => file.endsWith(".ts") && !file.endsWith(".test.ts"))
     .sort()
-    .map((file) => require(join(servicesFolder, file)).default as ServiceFactory<Service> | undefined)
+    .map(
+      (file) => require(join(servicesFolder, file)).default as ServiceFactory<Service> | undefined,
+    )
     .filter((factory) => factory !== undefined);
 
-export async function startSandbox({ port = 0, host = "127.0.0.1", say = () => {} }: SandboxOptions = {}) {
+export async function startSandbox({
+  port = 0,
+  host = "127.0.0.1",
+  say = () => {},
+}: SandboxOptions = {}) {
   const world = createWorld(say);
   const faults = createFaults();
   const router = createRouter();
@@ -63,7 +69,10 @@ export async function startSandbox({ port = 0, host = "127.0.0.1", say = () => {
     response.setHeader("access-control-expose-headers", "*");
     if (method === "OPTIONS") {
       // "*" would not cover "authorization", so the wanted headers are named back.
-      response.setHeader("access-control-allow-headers", headers["access-control-request-headers"] ?? "");
+      response.setHeader(
+        "access-control-allow-headers",
+        headers["access-control-request-headers"] ?? "",
+      );
       response.setHeader("access-control-allow-methods", "GET, POST, PUT, PATCH, DELETE");
       response.setHeader("access-control-max-age", "600");
       return response.writeHead(204).end();
@@ -82,7 +91,14 @@ export async function startSandbox({ port = 0, host = "127.0.0.1", say = () => {
     if (fault?.delay) await new Promise((done) => setTimeout(done, fault.delay));
     if (fault?.drop === "request") return request.socket.destroy();
     if (fault?.status !== undefined) {
-      return send(response, new Reply(fault.status, fault.body, fault.contentType ? { "content-type": fault.contentType } : {}));
+      return send(
+        response,
+        new Reply(
+          fault.status,
+          fault.body,
+          fault.contentType ? { "content-type": fault.contentType } : {},
+        ),
+      );
     }
 
     const reply = await act({

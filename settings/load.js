@@ -11,7 +11,9 @@ function loadSettings(name = process.env.ZORVI_SETTINGS ?? "sandbox") {
   try {
     text = readFileSync(join(__dirname, `${name}.env`), "utf8");
   } catch {
-    throw new Error(`No settings for "${name}": write settings/${name}.env (README.md lists them).`);
+    throw new Error(
+      `No settings for "${name}": write settings/${name}.env (README.md lists them).`,
+    );
   }
   for (const [key, value] of Object.entries(parseEnv(text))) process.env[key] ??= value;
 
