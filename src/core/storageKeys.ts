@@ -1,0 +1,15 @@
+/** What the app keeps in the device's key-value store, and under which key. */
+export const AsyncStorageKey = {
+  /** Read once and removed: credentials lie in the secure store now. */
+  UserCredentials: "@zorvi/user_credentials",
+  UserPreference: "@zorvi/user_preference",
+  ReferralCode: "@zorvi/referral_code",
+  LogLevel: "@zorvi/log_level",
+  Temp: "@zorvi/temp",
+  MultiChainPreference: "@zorvi/multichain_preference",
+  DismissedPlanId: "@zorvi/dismissed_plan_id",
+  OnramperPersist: "@zorvi/onramper_persist",
+  CardPrefs: "@zorvi/card_prefs",
+  HapticPrefs: "@zorvi/haptic_prefs",
+  StatementPersist: "@zorvi/statement_persist",
+} as const;

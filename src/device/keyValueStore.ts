@@ -1,0 +1,7 @@
+import AsyncStorage from "@react-native-async-storage/async-storage";
+
+/** Small texts that outlive the app's run, readable by anybody who holds the device open. */
+export const getItem = (key: string): Promise<string | null> => AsyncStorage.getItem(key);
+export const setItem = (key: string, value: string): Promise<void> =>
+  AsyncStorage.setItem(key, value);
+export const removeItem = (key: string): Promise<void> => AsyncStorage.removeItem(key);

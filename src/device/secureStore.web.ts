@@ -1,0 +1,11 @@
+/** A browser has no safe place for secrets, so only the sandbox's worthless ones may be kept in it. */
+const allowed = process.env.EXPO_PUBLIC_SANDBOX === "true";
+
+export const getItem = async (key: string) => (allowed ? localStorage.getItem(key) : null);
+
+export async function setItem(key: string, value: string) {
+  if (!allowed) throw new Error("This browser has no secure store.");
+  localStorage.setItem(key, value);
+}
+
+export const removeItem = async (key: string) => localStorage.removeItem(key);
