@@ -1,0 +1,37 @@
+import { useMemo, type ComponentProps } from "react";
+import { Pressable as PlatformPressable, type GestureResponderEvent } from "react-native";
+
+export interface PressableProps extends Omit<
+  ComponentProps<typeof PlatformPressable>,
+  "className"
+> {
+  className?: string | undefined;
+  /** Milliseconds without a press that must pass before the next press counts. */
+  debounceDelay?: number | undefined;
+}
+
+/** A pressable area that ignores repeated presses, so that a double tap never sends money twice. */
+export function Pressable({
+  onPress,
+  debounceDelay = 300,
+  className = "",
+  ...props
+}: PressableProps) {
+  const isFirst = useMemo(() => repeatFilter(debounceDelay), [debounceDelay]);
+  const press = (event: GestureResponderEvent) => {
+    if (isFirst()) onPress?.(event);
+  };
+  return <PlatformPressable onPress={onPress && press} className={className} {...props} />;
+}
+Pressable.displayName = "DebouncedPressable";
+
+/** Tells whether a press begins a new series; every press, counted or not, prolongs the running one. */
+function repeatFilter(delay: number) {
+  let last = -Infinity;
+  return () => {
+    const now = performance.now();
+    const first = now - last >= delay;
+    last = now;
+    return first;
+  };
+}

@@ -1,0 +1,4 @@
+import { Circle } from "react-native-svg";
+import { icon } from "./icon";
+
+export const Buy = icon("buy", <Circle cx={12} cy={12} r={8} />);

@@ -1,0 +1,4 @@
+import { Circle } from "react-native-svg";
+import { icon } from "./icon";
+
+export const IcList = icon("icList", <Circle cx={12} cy={12} r={8} />);

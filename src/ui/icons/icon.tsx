@@ -1,0 +1,77 @@
+import { cssInterop } from "nativewind";
+import { createContext, useContext, type ComponentType, type ReactNode } from "react";
+import { Svg, type SvgProps } from "react-native-svg";
+import { cn } from "@/core/classNames";
+
+export interface IconProps extends Omit<SvgProps, "className"> {
+  className?: string | undefined;
+}
+
+export type IconComponent = ComponentType<IconProps>;
+
+const IconContext = createContext<{ className?: string | undefined }>({});
+
+export const useIconContext = () => useContext(IconContext);
+
+/** Gives its classes to every icon below it: a button colours its icons as its text. */
+export function IconProvider({
+  className,
+  children,
+}: {
+  className?: string | undefined;
+  children: ReactNode;
+}) {
+  return <IconContext value={{ className }}>{children}</IconContext>;
+}
+
+/** How a class reaches a drawing: as its style, and these values as properties of the same names. */
+export const SVG_INTEROP_CONFIG = {
+  className: {
+    target: "style",
+    nativeStyleToProp: {
+      width: true,
+      height: true,
+      color: true,
+      opacity: true,
+      stroke: true,
+      fill: true,
+    },
+  },
+} as const;
+
+export function withIconContext(Drawing: ComponentType<SvgProps>): IconComponent {
+  cssInterop(Drawing, SVG_INTEROP_CONFIG);
+  function IconInContext({ className, ...props }: IconProps) {
+    const inherited = useIconContext().className;
+    return <Drawing className={cn(inherited, className)} {...props} />;
+  }
+  IconInContext.displayName = `withIconContext(${Drawing.displayName ?? (Drawing.name || "Icon")})`;
+  return IconInContext;
+}
+
+/**
+ * An icon drawn in strokes on a grid of 24 by 24. Strokes take the icon's colour; parts that are
+ * to be filled say `fill="currentColor"`.
+ */
+export function icon(name: string, content: ReactNode): IconComponent {
+  function Drawing(props: SvgProps) {
+    return (
+      <Svg
+        width={24}
+        height={24}
+        viewBox="0 0 24 24"
+        color="#212529"
+        fill="none"
+        stroke="currentColor"
+        strokeWidth={1.75}
+        strokeLinecap="round"
+        strokeLinejoin="round"
+        {...props}
+      >
+        {content}
+      </Svg>
+    );
+  }
+  Drawing.displayName = name;
+  return withIconContext(Drawing);
+}
