@@ -115,6 +115,10 @@ export async function startSandbox({
   }
 
   async function act(call: Call): Promise<Reply> {
+    for (const service of world.services()) {
+      const reply = service.before?.(call);
+      if (reply) return reply;
+    }
     const match = router.find(call.method, call.path);
     if (!match) return refused(new Refusal(404, `Nothing answers ${call.method} ${call.path}`));
     try {

@@ -46,6 +46,8 @@ export interface Routes {
 /** What a service hands to the frame: its routes, and whatever other services may call. */
 export interface Service {
   routes?: Routes;
+  /** Asked before every request; what it answers is sent in place of the handler's reply. */
+  before?(call: Call): Reply | undefined;
   /** Called once when the sandbox closes. */
   close?(): void | Promise<void>;
 }

@@ -1,0 +1,97 @@
+import { randomUUID } from "node:crypto";
+import type { Person } from "../people";
+import { ok, Refusal, Reply, type Call, type World } from "../world";
+
+/** One signed-in device of a person. */
+interface Session {
+  person: Person;
+  /** Seconds for which each access token of this session is good. */
+  expiresIn: number;
+}
+
+interface Token {
+  session: Session;
+  /** From this moment on the token is refused. */
+  until: number;
+}
+
+const day = 24 * 60 * 60 * 1000;
+/** A renewal whose reply got lost on the way is asked for again with the token that it had used up. */
+const lostReplyGrace = 30_000;
+
+const service = (world: World) => {
+  const accessTokens = new Map<string, Token>();
+  const refreshTokens = new Map<string, Token>();
+  let maintenance = false;
+
+  const good = (token: Token | undefined) =>
+    token && world.clock.now() < token.until ? token : undefined;
+
+  function issue(session: Session) {
+    const now = world.clock.now();
+    const accessToken = `access-${randomUUID()}`;
+    const refreshToken = `refresh-${randomUUID()}`;
+    accessTokens.set(accessToken, { session, until: now + session.expiresIn * 1000 });
+    refreshTokens.set(refreshToken, { session, until: now + 30 * day });
+    return { accessToken, refreshToken, expiresIn: session.expiresIn, tokenType: "Bearer" };
+  }
+
+  function end(session: Session) {
+    for (const tokens of [accessTokens, refreshTokens]) {
+      for (const [text, token] of tokens) if (token.session === session) tokens.delete(text);
+    }
+  }
+
+  function sessionOf(call: Call): Session {
+    const [, text = ""] = /^Bearer (.+)$/.exec(call.headers["authorization"] ?? "") ?? [];
+    const token = good(accessTokens.get(text));
+    if (!token) throw new Refusal(401, "Sign in to continue");
+    return token.session;
+  }
+
+  return {
+    /** Signs a person in on one more device. The reply is what the app keeps as its credentials. */
+    signIn(person: Person, { expiresIn = 3600 } = {}) {
+      return { ...issue({ person, expiresIn }), userId: person.id };
+    },
+    /** Ends every session of a person, as an administrator or a changed password would. */
+    signOutEverywhere(person: Person) {
+      const sessions = new Set([...refreshTokens.values()].map(({ session }) => session));
+      for (const session of sessions) if (session.person === person) end(session);
+    },
+    personOf: (call: Call) => sessionOf(call).person,
+    /** While it is on, the backend answers nothing but that it is being worked on. */
+    setMaintenance(on: boolean) {
+      maintenance = on;
+    },
+
+    before: (call: Call) =>
+      maintenance && call.path.startsWith("/backend/")
+        ? new Reply(503, { status: "maintenance" })
+        : undefined,
+
+    routes: {
+      "POST /backend/v1/auth/login/refresh": ({ body }: Call) => {
+        const text: unknown = body?.refreshToken;
+        if (typeof text !== "string") throw new Refusal(400, "refreshToken is required");
+        const used = good(refreshTokens.get(text));
+        if (!used) throw new Refusal(401, "The session has ended");
+        used.until = Math.min(used.until, world.clock.now() + lostReplyGrace);
+        return ok(issue(used.session));
+      },
+      "POST /backend/v1/auth/login/logout": (call: Call) => {
+        end(sessionOf(call));
+        return ok();
+      },
+      "POST /control/maintenance": ({ body }: Call) => {
+        maintenance = Boolean(body?.on);
+        return { maintenance };
+      },
+    },
+  };
+};
+
+export default service;
+
+/** Who is calling; a call without a good access token is refused. Every protected handler begins with it. */
+export const signedIn = (world: World, call: Call): Person => world.use(service).personOf(call);
