@@ -2,6 +2,21 @@ const { readFileSync } = require("node:fs");
 const { join } = require("node:path");
 const { parseEnv } = require("node:util");
 
+/** What a deployment may leave empty: the app then does without, or takes what stands for it. */
+const mayBeEmpty = [
+  "SANDBOX",
+  "ATTRIBUTION_BUILDER_CODE",
+  "EVM_FEE_COLLECTION_ADDRESS",
+  "SOLANA_FEE_COLLECTION_ADDRESS",
+  "RAIN_CARD_PUBLIC_KEY",
+  "HCAPTCHA_SITE_KEY",
+  "TWITTER_CLIENT_ID",
+  "MIXPANEL_TOKEN",
+  "CRASH_REPORT_DSN",
+  "UNIVERSAL_LINK_PREVIEW",
+  "UNIVERSAL_LINK_PRODUCTION",
+].map((name) => `EXPO_PUBLIC_${name}`);
+
 /**
  * Puts the chosen settings file into the environment, where the bundler picks the values up.
  * ZORVI_SETTINGS names the file; a value already set in the environment wins over the file's.
@@ -18,7 +33,7 @@ function loadSettings(name = process.env.ZORVI_SETTINGS ?? "sandbox") {
   for (const [key, value] of Object.entries(parseEnv(text))) process.env[key] ??= value;
 
   const own = Object.keys(parseEnv(readFileSync(join(__dirname, "sandbox.env"), "utf8")));
-  const missing = own.filter((key) => key !== "EXPO_PUBLIC_SANDBOX" && !process.env[key]);
+  const missing = own.filter((key) => !mayBeEmpty.includes(key) && !process.env[key]);
   if (missing.length > 0) throw new Error(`settings/${name}.env lacks ${missing.join(", ")}.`);
   if (process.env.EXPO_PUBLIC_APP_ENV !== "development" && process.env.EXPO_PUBLIC_SANDBOX) {
     throw new Error("Only a development build may use the sandbox's settings.");

@@ -1,0 +1,53 @@
+import { spawnSync } from "node:child_process";
+import { readFileSync, rmSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { parseEnv } from "node:util";
+
+const read = (path: string) => readFileSync(join(__dirname, path), "utf8");
+const settings = parseEnv(read("sandbox.env")) as Record<string, string>;
+
+test("every setting has its constant, and every constant its setting", () => {
+  const constants = read("../src/core/constants.ts").matchAll(/process\.env\.(EXPO_PUBLIC_\w+)/g);
+  const used = new Set([...constants].map(([, name]) => name));
+  expect([...used].sort()).toEqual(Object.keys(settings).sort());
+});
+
+describe("a deployment's own file", () => {
+  const name = "settings-test";
+  const file = join(__dirname, `${name}.env`);
+  afterEach(() => rmSync(file, { force: true }));
+
+  const load = (changes: Record<string, string>) => {
+    const own = { ...settings, EXPO_PUBLIC_SANDBOX: "", ...changes };
+    writeFileSync(
+      file,
+      Object.entries(own)
+        .map(([key, value]) => `${key}='${value}'\n`)
+        .join(""),
+    );
+    const script = `require(${JSON.stringify(join(__dirname, "load.js"))}).loadSettings("${name}")`;
+    return spawnSync(process.execPath, ["-e", script], {
+      env: { NODE_ENV: "test" },
+      encoding: "utf8",
+    }).stderr;
+  };
+
+  test.each<[string, Record<string, string>, string]>([
+    ["is whole", { EXPO_PUBLIC_APP_ENV: "production" }, ""],
+    ["leaves the captcha out", { EXPO_PUBLIC_HCAPTCHA_SITE_KEY: "" }, ""],
+    [
+      "lacks the backend",
+      { EXPO_PUBLIC_BACKEND_API_URL: "" },
+      "lacks EXPO_PUBLIC_BACKEND_API_URL.",
+    ],
+    [
+      "takes the sandbox to users",
+      { EXPO_PUBLIC_APP_ENV: "production", EXPO_PUBLIC_SANDBOX: "true" },
+      "Only a development build",
+    ],
+  ])("that %s", (_, changes, complaint) => {
+    const errors = load(changes);
+    if (complaint) expect(errors).toContain(complaint);
+    else expect(errors).toBe("");
+  });
+});
