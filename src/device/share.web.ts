@@ -1,0 +1,12 @@
+export const canShare = async () => "share" in navigator;
+
+/** Opens the browser's share sheet with a text; false when the user closed it without sharing. */
+export async function shareText(message: string) {
+  try {
+    await navigator.share({ text: message });
+    return true;
+  } catch (error) {
+    if (error instanceof DOMException && error.name === "AbortError") return false;
+    throw error;
+  }
+}

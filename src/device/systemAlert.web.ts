@@ -1,0 +1,14 @@
+import { type AlertButton } from "react-native";
+
+/** A browser's dialog has no buttons to name: where there is a choice, "OK" stands for the first that isn't "cancel". */
+export function systemAlert(title: string, message?: string, buttons: AlertButton[] = []) {
+  const text = [title, message].filter(Boolean).join("\n\n");
+  const cancel = buttons.find(({ style }) => style === "cancel");
+  const action = buttons.find((button) => button !== cancel);
+  if (cancel && action) {
+    (window.confirm(text) ? action : cancel).onPress?.();
+  } else {
+    window.alert(text);
+    buttons[0]?.onPress?.();
+  }
+}
