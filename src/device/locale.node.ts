@@ -1,0 +1,2 @@
+export const preferredLocales = (): string[] => ["en-US"];
+export const decimalSign = (): string => ".";

@@ -1,0 +1,99 @@
+import { createInstance } from "i18next";
+import { initReactI18next, useTranslation as useTexts } from "react-i18next";
+import { preferredLocales } from "@/device/locale";
+import { loadTexts, resources } from "./languages";
+import type en from "./texts/index/en";
+
+type Keys<Tree> = {
+  [Name in keyof Tree & string]: Tree[Name] extends string ? Name : `${Name}.${Keys<Tree[Name]>}`;
+}[keyof Tree & string];
+
+/** Every text of the app, such as "common.cancel". */
+export type TextKey = Keys<typeof en>;
+
+/** The keys below a prefix, as `useTranslation(prefix)` takes them. */
+type KeysUnder<Prefix extends string> = TextKey extends infer Key
+  ? Key extends `${Prefix}.${infer Rest}`
+    ? Rest
+    : never
+  : never;
+
+/** Texts whose key only the running app knows; a misspelt literal is not one of them. */
+type RuntimeKey<Key extends string> =
+  Record<never, never> extends Record<Key, unknown> ? Key : never;
+
+type Values = Record<string, string | number>;
+
+interface Translate<Key extends string> {
+  (key: Key, values?: Values & { defaultValue?: string }): string;
+  (key: Key, defaultText: string, values?: Values): string;
+  /** A key put together from a backend's value may lack a text, so it needs a default. */
+  <Name extends string>(key: RuntimeKey<Name>, values: Values & { defaultValue: string }): string;
+  <Name extends string>(key: RuntimeKey<Name>, defaultText: string, values?: Values): string;
+}
+
+export const languages = ["en", "zh-Hans", "zh-Hant"] as const;
+export type Language = (typeof languages)[number];
+
+const names: Record<string, string> = {
+  en: "English",
+  "zh-Hans": "简体中文",
+  "zh-Hant": "繁體中文",
+};
+
+/** A language's name for itself; empty for a language that the app doesn't offer. */
+export const getLanguageName = (language: string) => names[language] ?? "";
+
+/** The language that the device asks for. Only the script tells which Chinese it is. */
+export function initLanguage(): Language {
+  const tag = preferredLocales()[0] ?? "";
+  if (tag.includes("Hans")) return "zh-Hans";
+  return tag.includes("Hant") ? "zh-Hant" : "en";
+}
+
+export const defaultNS = "translation";
+export { resources };
+
+const service = createInstance()
+  .use(initReactI18next)
+  .use({ type: "backend", callbackApi: false, read: loadTexts });
+
+void service.init({
+  resources,
+  partialBundledLanguages: true,
+  lng: initLanguage(),
+  load: "currentOnly",
+  fallbackLng: "en",
+  defaultNS,
+  // Keys may be plain names from the backend, in which a colon means nothing.
+  nsSeparator: false,
+  interpolation: { escapeValue: false },
+});
+
+interface TextService {
+  t: Translate<TextKey>;
+  translate: Translate<TextKey>;
+  readonly language: string;
+  readonly currentLanguage: string;
+  /** Takes any code; a language without texts of its own shows the English ones. */
+  changeLanguage: (language: string) => Promise<unknown>;
+  setLanguage: (language: string) => Promise<unknown>;
+  on: (event: "languageChanged", listener: (language: string) => void) => void;
+  off: (event: "languageChanged", listener: (language: string) => void) => void;
+}
+
+/** The app's one text service, for code outside screens; a screen takes `useTranslation`. */
+export const i18n = Object.defineProperties(service, {
+  translate: { value: service.t.bind(service) },
+  setLanguage: { value: service.changeLanguage.bind(service) },
+  currentLanguage: { get: () => service.language },
+}) as unknown as TextService;
+
+/**
+ * Gives a screen its texts and draws it again when the language changes.
+ * With a prefix, `useTranslation("transferPlan")`, the keys are those below it.
+ */
+export function useTranslation<Prefix extends string = "">(keyPrefix?: Prefix) {
+  const { t } = useTexts(undefined, { i18n: service, keyPrefix: keyPrefix ?? "" });
+  return { t: t as unknown as Translate<Prefix extends "" ? TextKey : KeysUnder<Prefix>>, i18n };
+}
