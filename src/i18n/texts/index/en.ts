@@ -13,6 +13,7 @@ import cardActivation from "../cardActivation/en.json";
 import cardApplication from "../cardApplication/en.json";
 import cardWaitlist from "../cardWaitlist/en.json";
 import common from "../common/en.json";
+import controls from "../controls/en.json";
 import createLuckyDraw from "../createLuckyDraw/en.json";
 import dashboard from "../dashboard/en.json";
 import earn from "../earn/en.json";
@@ -78,6 +79,7 @@ export default {
   cardApplication,
   cardWaitlist,
   common,
+  controls,
   createLuckyDraw,
   dashboard,
   earn,

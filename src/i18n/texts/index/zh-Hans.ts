@@ -13,6 +13,7 @@ import cardActivation from "../cardActivation/zh-Hans.json";
 import cardApplication from "../cardApplication/zh-Hans.json";
 import cardWaitlist from "../cardWaitlist/zh-Hans.json";
 import common from "../common/zh-Hans.json";
+import controls from "../controls/zh-Hans.json";
 import createLuckyDraw from "../createLuckyDraw/zh-Hans.json";
 import dashboard from "../dashboard/zh-Hans.json";
 import earn from "../earn/zh-Hans.json";
@@ -78,6 +79,7 @@ export default {
   cardApplication,
   cardWaitlist,
   common,
+  controls,
   createLuckyDraw,
   dashboard,
   earn,

@@ -13,6 +13,7 @@ import cardActivation from "../cardActivation/zh-Hant.json";
 import cardApplication from "../cardApplication/zh-Hant.json";
 import cardWaitlist from "../cardWaitlist/zh-Hant.json";
 import common from "../common/zh-Hant.json";
+import controls from "../controls/zh-Hant.json";
 import createLuckyDraw from "../createLuckyDraw/zh-Hant.json";
 import dashboard from "../dashboard/zh-Hant.json";
 import earn from "../earn/zh-Hant.json";
@@ -78,6 +79,7 @@ export default {
   cardApplication,
   cardWaitlist,
   common,
+  controls,
   createLuckyDraw,
   dashboard,
   earn,
