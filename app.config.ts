@@ -9,7 +9,7 @@ const variants = {
   production: { name: "Zorvi", scheme: "divozodu", suffix: "" },
 };
 
-const environment = process.env["EXPO_PUBLIC_APP_ENV"] as keyof typeof variants;
+const environment = process.env.EXPO_PUBLIC_APP_ENV as keyof typeof variants;
 const variant = variants[environment] ?? variants.development;
 const applicationId = `app.zorvi.wallet${variant.suffix}`;
 
@@ -31,7 +31,7 @@ const config: ExpoConfig = {
     [
       "expo-router",
       {
-        root: process.env["ZORVI_ROUTES"] ?? "src/app",
+        root: (process.env.ZORVI_ROUTES as string | undefined) ?? "src/app",
         // In the browser every route is a chunk of its own, loaded on first use.
         asyncRoutes: { web: true, default: "development" },
       },

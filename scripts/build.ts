@@ -1,0 +1,69 @@
+import { cpSync, mkdtempSync, readdirSync, rmSync, statSync, symlinkSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join, resolve } from "node:path";
+import { start, stopTogether } from "./processes";
+
+/**
+ * Makes the production bundles, and has both native projects generated in a scratch folder,
+ * so that a broken native configuration is found without a phone.
+ * ZORVI_SETTINGS names the deployment (README.md); without it the sandbox's settings are used.
+ */
+const platforms = ["android", "ios", "web"] as const;
+
+async function main() {
+  stopTogether();
+  for (const platform of platforms) {
+    rmSync(`dist/${platform}`, { recursive: true, force: true });
+    await run(["expo", "export", "--platform", platform, "--output-dir", `dist/${platform}`]);
+  }
+  await prebuild();
+
+  console.log("");
+  for (const platform of platforms) {
+    const bundles = files(join("dist", platform, "_expo/static/js")).filter((f) =>
+      /\.(js|hbc)$/.test(f),
+    );
+    const sizes = bundles.map((file) => statSync(file).size);
+    const total = sizes.reduce((sum, size) => sum + size, 0);
+    const entry = Math.max(...sizes);
+    console.log(
+      `${platform.padEnd(8)} ${megabytes(total)}${bundles.length > 1 ? ` in ${bundles.length} chunks, first ${megabytes(entry)}` : ""}`,
+    );
+  }
+}
+
+async function run(args: string[]) {
+  let output = "";
+  const { ended } = start("npx", args, { onOutput: (text) => (output += text) });
+  if ((await ended) === 0) return console.log(`✓ ${args.slice(0, 4).join(" ")}`);
+  console.log(output);
+  console.error(`✗ ${args.join(" ")}`);
+  process.exit(1);
+}
+
+async function prebuild() {
+  const scratch = mkdtempSync(join(tmpdir(), "zorvi-native-"));
+  process.once("exit", () => rmSync(scratch, { recursive: true, force: true }));
+  for (const entry of [
+    "app.config.ts",
+    "package.json",
+    "tsconfig.json",
+    "assets",
+    "settings",
+    "src",
+  ]) {
+    cpSync(entry, join(scratch, entry), { recursive: true });
+  }
+  symlinkSync(resolve("node_modules"), join(scratch, "node_modules"));
+  const template = resolve("node_modules/expo/template.tgz");
+  await run(["expo", "prebuild", scratch, "--no-install", "--template", template]);
+}
+
+const files = (folder: string): string[] =>
+  readdirSync(folder, { withFileTypes: true }).flatMap((entry) =>
+    entry.isDirectory() ? files(join(folder, entry.name)) : [join(folder, entry.name)],
+  );
+
+const megabytes = (bytes: number) => `${(bytes / 1e6).toFixed(2)} MB`;
+
+void main();

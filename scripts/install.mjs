@@ -1,0 +1,23 @@
+// Runs before every command: brings node_modules in line with the lock file when they differ.
+import { execSync } from "node:child_process";
+import { readFileSync } from "node:fs";
+
+const packages = (file) => {
+  try {
+    return JSON.parse(readFileSync(file, "utf8")).packages ?? {};
+  } catch {
+    return {};
+  }
+};
+
+const wanted = packages("package-lock.json");
+const installed = packages("node_modules/.package-lock.json");
+const missing = Object.entries(wanted).some(
+  ([path, { version, optional }]) =>
+    path !== "" && !optional && installed[path]?.version !== version,
+);
+
+if (missing) {
+  console.log("Installing packages (npm ci) …");
+  execSync("npm ci --no-audit --no-fund", { stdio: "inherit" });
+}
