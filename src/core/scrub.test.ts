@@ -1,0 +1,59 @@
+import type * as Scrubbing from "./scrub";
+
+process.env["EXPO_PUBLIC_DRPC_API_KEY"] = "evmkey";
+process.env["EXPO_PUBLIC_SOLANA_RPC"] = "https://solana.example.com/v2/solkey?plan=solplan";
+
+const { scrub, scrubText } = require("./scrub") as typeof Scrubbing;
+
+const jwt = "eyJhbGciOiJIUzI1NiJ9.eyJzdWIiOiIxIn0.c2lnbmF0dXJl";
+
+test.each([
+  ["POST https://rpc.example.com/base/evmkey failed", "evmkey", "https://rpc.example.com/base/"],
+  ["wss://solana.example.com/v2/solkey closed", "solkey", "wss://solana.example.com/"],
+  ["fetch https://solana.example.com/v2/solkey?plan=solplan", "solplan", "solana.example.com"],
+  ["Authorization: Bearer abc.def", "abc.def", "Authorization"],
+  ['{"AUTHORIZATION":"abcdef","code":401}', "abcdef", '"code":401'],
+  ['body {\\"refreshToken\\":\\"r3fr3sh\\",\\"expiresIn\\":900}', "r3fr3sh", "900"],
+  [`captcha answered P1_${jwt}`, "eyJ", "captcha answered"],
+  ["GET /link?api_key=k3y&page=2", "k3y", "page=2"],
+  ["Your verification code: 123456", "123456", "Your"],
+  ["pin=4321 refused", "4321", "refused"],
+  ["card 4242 4242 4242 4242 and 5555555555554444", "4242", "card"],
+  ["card 4242 4242 4242 4242 and 5555555555554444", "4444", "and"],
+])("%s", (text, secret, kept) => {
+  expect(scrubText(text)).not.toContain(secret);
+  expect(scrubText(text)).toContain(kept);
+});
+
+test.each([
+  "Sent 4000000000000000 wei of token USDC, fee 1500000000000000",
+  "0x833589fCD6eDb6E08f4c7C32D4f71b54bdA02913 to EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v",
+  "Opening the pin screen at 2026-01-05T15:05:00.000Z",
+])("leaves alone: %s", (text) => expect(scrubText(text)).toBe(text));
+
+test("records lose the values of secret names, at any depth and in any case", () => {
+  const event = {
+    request: { headers: { AUTHORIZATION: "x1", "X-Hcaptcha-Token": "x2", accept: "json" } },
+    cards: [{ cardNumber: "x3", cvv: 123, last4: "4242" }],
+    token: "USDC",
+    refreshToken: null,
+  };
+  expect(scrub(event)).toEqual({
+    request: {
+      headers: { AUTHORIZATION: "[hidden]", "X-Hcaptcha-Token": "[hidden]", accept: "json" },
+    },
+    cards: [{ cardNumber: "[hidden]", cvv: "[hidden]", last4: "4242" }],
+    token: "USDC",
+    refreshToken: null,
+  });
+});
+
+test("whatever JSON cannot hold becomes something that it can", () => {
+  const circle: Record<string, unknown> = { amount: 10n, key: new Uint8Array(32), act: () => {} };
+  circle["self"] = circle;
+  const error = Object.assign(new Error("No", { cause: new TypeError("Bearer abc") }), { code: 7 });
+  expect(JSON.parse(JSON.stringify(scrub({ circle, error })))).toMatchObject({
+    circle: { amount: "10", key: "[32 bytes]" },
+    error: { message: "No", code: 7, cause: { name: "TypeError", message: "Bearer [hidden]" } },
+  });
+});

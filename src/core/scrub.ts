@@ -1,0 +1,104 @@
+import { DRPC_API_KEY, SOLANA_RPC } from "./constants";
+
+const hidden = "[hidden]";
+
+/** Names under which secrets travel: in headers, bodies, queries and context records. */
+const secretName = [
+  "authorization",
+  "cookie",
+  "api[-_ ]?key",
+  "(access|refresh|session|bearer|captcha|auth)[-_ ]?token",
+  "session[-_ ]?id",
+  "pass(word|phrase)",
+  "mnemonic",
+  "(seed|recovery)[-_ ]?phrase",
+  "private[-_ ]?key",
+  "secret([-_ ]?key)?",
+  "card[-_ ]?number",
+  "security[-_ ]?code",
+  "verification[-_ ]?code",
+  "otp[-_ ]?code",
+].join("|");
+/** Short names, which count only when nothing else stands beside them. */
+const shortName = "id[-_ ]?token|otp|((new|old|confirm|card)[-_ ]?)?pin|pan|cv[vc]2?";
+
+const secretKey = new RegExp(`(${secretName})$|^(${shortName})$`, "i");
+const secretPair = new RegExp(
+  `((?:${secretName}|\\b(?:${shortName}))\\\\?["']?\\s*[:=]\\s*\\\\?["']?)(?:(?:bearer|basic) )?[^\\s"'\\\\,;&}\\]]+`,
+  "gi",
+);
+const bearer = /\b(bearer|basic)\s+[\w.~+/=-]+/gi;
+const jsonWebToken = /(P\d_)?eyJ[\w-]{8,}(\.[\w-]+)+/g;
+const cardNumber = /\b[3-6]\d{3}([ -]?)\d{4}\1\d{4}\1\d{3,4}\b/g;
+const rpcAddress = rpcPattern(SOLANA_RPC);
+
+/** A node's address often ends in the access key, so only its host may be told. */
+function rpcPattern(address: string) {
+  const [, host = "", path = ""] = /^\w+:\/\/([^/?#]+)([^?#]*)/.exec(address) ?? [];
+  if (!host) return undefined;
+  const literal = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, "\\$&");
+  return new RegExp(`(${literal(host)})${literal(path)}[^\\s"'<>)]*`, "gi");
+}
+
+/** The check digit tells card numbers from amounts in base units. */
+function isCardNumber(text: string) {
+  const digits = [...text.replace(/\D/g, "")].reverse().map(Number);
+  const sum = digits.reduce((total, digit, index) => {
+    const value = index % 2 ? digit * 2 : digit;
+    return total + (value > 9 ? value - 9 : value);
+  }, 0);
+  return sum % 10 === 0;
+}
+
+/** Takes secrets out of a text: access keys of chain nodes, tokens, card numbers, codes, PINs. */
+export function scrubText(text: string): string {
+  let clean = text;
+  if (DRPC_API_KEY) clean = clean.replaceAll(DRPC_API_KEY, hidden);
+  if (rpcAddress) clean = clean.replace(rpcAddress, `$1/${hidden}`);
+  return clean
+    .replace(secretPair, `$1${hidden}`)
+    .replace(bearer, `$1 ${hidden}`)
+    .replace(jsonWebToken, hidden)
+    .replace(cardNumber, (number) => (isCardNumber(number) ? hidden : number));
+}
+
+/** Enough for any report, and an end for values that hang on to half the app, such as events. */
+const maxDepth = 10;
+const maxValues = 5000;
+
+/**
+ * A copy of a value without its secrets, fit to be written as JSON.
+ * Plain data keeps its shape; errors become records, and big integers texts.
+ */
+export function scrub<T>(value: T): T {
+  let left = maxValues;
+  const copy = (item: unknown, depth: number): unknown => {
+    if (typeof item === "string") return scrubText(item);
+    if (typeof item === "bigint") return String(item);
+    if (typeof item === "function") return undefined;
+    if (typeof item !== "object" || item === null) return item;
+    if (depth >= maxDepth || --left <= 0) return "…";
+    if (item instanceof Date) return Number.isNaN(item.getTime()) ? null : item.toISOString();
+    if (ArrayBuffer.isView(item)) return `[${item.byteLength} bytes]`;
+    if (Array.isArray(item)) return item.map((entry) => copy(entry, depth + 1));
+    const record = item instanceof Error ? errorRecord(item) : item;
+    return Object.fromEntries(
+      Object.entries(record).map(([key, entry]) => [
+        key,
+        secretKey.test(key) && entry != null ? hidden : copy(entry, depth + 1),
+      ]),
+    );
+  };
+  return copy(value, 0) as T;
+}
+
+/** An error's own fields are either hidden from JSON or, with some libraries, half the request. */
+function errorRecord(error: Error) {
+  const { name, message, cause } = error;
+  const { code, status, errorCode } = error as {
+    code?: unknown;
+    status?: unknown;
+    errorCode?: unknown;
+  };
+  return { name, message, code, status, errorCode, cause };
+}

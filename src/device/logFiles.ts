@@ -1,0 +1,32 @@
+import { Directory, File, Paths } from "expo-file-system";
+
+export interface LogFile {
+  path: string;
+  /** In bytes. */
+  size: number;
+}
+
+const folder = new Directory(Paths.document, "logs");
+
+/** The log files in the order of their names. */
+export async function listLogFiles(): Promise<LogFile[]> {
+  if (!folder.exists) return [];
+  return folder
+    .list()
+    .filter((entry) => entry instanceof File)
+    .map((file) => ({ path: file.uri, size: file.size }))
+    .sort((a, b) => (a.path < b.path ? -1 : 1));
+}
+
+export async function appendToLogFile(name: string, text: string): Promise<void> {
+  if (!folder.exists) folder.create({ intermediates: true, idempotent: true });
+  const file = new File(folder, name);
+  if (!file.exists) file.create();
+  file.write(text, { append: true });
+}
+
+export const readLogFile = (path: string): Promise<string> => new File(path).text();
+
+export async function deleteLogFile(path: string): Promise<void> {
+  new File(path).delete();
+}

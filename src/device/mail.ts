@@ -1,0 +1,15 @@
+import * as MailComposer from "expo-mail-composer";
+
+export interface Mail {
+  recipient: string;
+  subject: string;
+  body: string;
+  /** Paths of files on the device. */
+  attachments: string[];
+}
+
+/** Opens the mail composer with a mail that the user may send; fails where there is none. */
+export async function composeMail({ recipient, subject, body, attachments }: Mail): Promise<void> {
+  if (!(await MailComposer.isAvailableAsync())) throw new Error("No mail account on this device.");
+  await MailComposer.composeAsync({ recipients: [recipient], subject, body, attachments });
+}
