@@ -13,6 +13,7 @@ const rules = {
   moduleNameMapper: rooms,
   transform: {
     "\\.tsx?$": ["@swc/jest", { jsc: { transform: { react: { runtime: "automatic" } } } }],
+    "\\.svg$": "jest-expo/src/preset/assetFileTransformer.js",
   },
 };
 

@@ -1,0 +1,76 @@
+// Each function comes from a module of its own: the package's index would bring all of them.
+import { differenceInDays } from "date-fns/differenceInDays";
+import { format } from "date-fns/format";
+import { formatDistanceToNow } from "date-fns/formatDistanceToNow";
+import { isThisYear } from "date-fns/isThisYear";
+import { isToday as isTodayDate } from "date-fns/isToday";
+import { isValid } from "date-fns/isValid";
+import { isYesterday as isYesterdayDate } from "date-fns/isYesterday";
+import { enUS } from "date-fns/locale/en-US";
+import { parseISO } from "date-fns/parseISO";
+import { i18n } from "./i18n";
+import { dateLocales } from "./languages";
+
+/** A date, or the ISO 8601 text that backend and indexer send. */
+export type DateInput = Date | string;
+
+const read = (date: DateInput) => (typeof date === "string" ? parseISO(date) : date);
+const locale = () => dateLocales[i18n.language] ?? enUS;
+
+/**
+ * The date in a pattern of Unicode's date fields, in the app's language; "p" is the short time.
+ * Empty for an unreadable date, so that one bad record doesn't take its screen down.
+ */
+export function formatCustom(date: DateInput, pattern: string) {
+  const value = read(date);
+  return isValid(value) ? format(value, pattern, { locale: locale() }) : "";
+}
+
+export const isToday = (date: DateInput) => isTodayDate(read(date));
+export const isYesterday = (date: DateInput) => isYesterdayDate(read(date));
+
+const relativeDay = (date: DateInput) =>
+  isToday(date) ? "Today" : isYesterday(date) ? "Yesterday" : undefined;
+
+export function formatRelativeDateTime(date: DateInput) {
+  const day = relativeDay(date);
+  return day ? `${day}, ${formatTime(date)}` : formatCustom(date, "MMM d, p");
+}
+
+export function formatRelativeDate(date: DateInput, showYear = true) {
+  const withYear = showYear && !isThisYear(read(date));
+  return relativeDay(date) ?? formatCustom(date, withYear ? "MMM d, yyyy" : "MMM d");
+}
+
+export function formatFullDateTime(date: DateInput, lowerCase = false) {
+  const text = formatCustom(date, "MMMM d, yyyy, p");
+  return lowerCase ? text.toLowerCase() : text;
+}
+
+export const formatShortDate = (date: DateInput) => formatCustom(date, "MMM d, yyyy");
+export const formatMonthYear = (date: DateInput) => formatCustom(date, "MMMM yyyy");
+export const formatMonth = (date: DateInput) => formatCustom(date, "MMMM");
+export const formatTime = (date: DateInput) => formatCustom(date, "p");
+
+/** The label of a day below a chart. */
+export const formatChartDateLabel = (date: DateInput) =>
+  formatCustom(date, i18n.language.startsWith("zh") ? "M月d日" : "dd MMM");
+
+/** The same in every language, for grouping by day. */
+export const formatDateKey = (date: DateInput) => formatCustom(date, "yyyy-MM-dd");
+
+export function formatTimeAgo(date: DateInput) {
+  try {
+    return formatDistanceToNow(read(date), { addSuffix: true, locale: locale() });
+  } catch (error) {
+    console.error("Error formatting time ago:", error);
+    return "";
+  }
+}
+
+/** Counts the day that has begun: an hour ahead is 1, exactly two days ahead is 3. */
+export function calculateDaysLeft(date: DateInput) {
+  const end = read(date);
+  const now = new Date();
+  return end > now ? differenceInDays(end, now) + 1 : 0;
+}
