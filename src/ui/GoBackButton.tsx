@@ -1,0 +1,48 @@
+import { useRouter } from "expo-router";
+import { cn } from "@/core/classNames";
+import { useTranslation } from "@/i18n/i18n";
+import { ChevronLeft } from "./icons/chevronLeft";
+import { RoundButton } from "./RoundButton";
+import { useNavigationHistory } from "./useNavigationHistory";
+
+export interface GoBackButtonProps {
+  /** Runs in place of the way back. */
+  onPress?: (() => void) | undefined;
+  /** Runs after either of them. */
+  callback?: (() => void) | undefined;
+  className?: string | undefined;
+  iconClassName?: string | undefined;
+  /** Returns to where `useNavigationHistory` says that the screen was opened from. */
+  useHistoryNavigation?: boolean | undefined;
+  disabled?: boolean | undefined;
+}
+
+export function GoBackButton({
+  onPress,
+  callback,
+  className,
+  iconClassName,
+  useHistoryNavigation = false,
+  disabled = false,
+}: GoBackButtonProps) {
+  const { t } = useTranslation();
+  const router = useRouter();
+  const { navigateBack } = useNavigationHistory();
+
+  const press = () => {
+    if (onPress) onPress();
+    else if (useHistoryNavigation) navigateBack();
+    else router.back();
+    callback?.();
+  };
+  return (
+    <RoundButton
+      aria-label={t("common.back")}
+      className={className}
+      disabled={disabled}
+      onPress={press}
+    >
+      <ChevronLeft className={cn("size-4 text-neutral-600", iconClassName)} />
+    </RoundButton>
+  );
+}

@@ -1,0 +1,129 @@
+import { useEffect, useState, type ReactNode, type Ref } from "react";
+import {
+  ScrollView,
+  View,
+  type LayoutChangeEvent,
+  type ScrollViewProps,
+  type StyleProp,
+  type ViewStyle,
+} from "react-native";
+import { SafeAreaView, useSafeAreaInsets, type Edge } from "react-native-safe-area-context";
+import { cn } from "@/core/classNames";
+import {
+  closeKeyboard,
+  KeyboardAvoidingView,
+  KeyboardAwareScrollView,
+  KeyboardBar,
+  onKeyboardHide as listenToKeyboardHide,
+} from "@/device/keyboard";
+
+export interface SafeAreaProps {
+  /** The device's edges to keep clear; all of them by default. A bottom action keeps the bottom clear itself. */
+  edges?: readonly Edge[] | undefined;
+  children?: ReactNode;
+  className?: string | undefined;
+  /** Drawn behind the content, over the whole container. */
+  backgroundUnderlay?: ReactNode;
+  /** Pinned to the bottom, and to the keyboard while that is open: typically the screen's main button. */
+  bottomAction?: ReactNode;
+  bottomContainerStyle?: StyleProp<ViewStyle>;
+  scrollable?: boolean | undefined;
+  /** Whether the content shrinks above an open keyboard. */
+  keyboardAvoiding?: boolean | undefined;
+  /** Whether the content scrolls a focused field into view above the keyboard, in place of shrinking. */
+  keyboardAwareScroll?: boolean | undefined;
+  onLayout?: ((event: LayoutChangeEvent) => void) | undefined;
+  onKeyboardHide?: (() => void) | undefined;
+  onMomentumScrollEnd?: ScrollViewProps["onMomentumScrollEnd"];
+  scrollViewProps?: ScrollViewProps | undefined;
+  scrollViewRef?: Ref<ScrollView> | undefined;
+}
+
+const allEdges: readonly Edge[] = ["top", "right", "bottom", "left"];
+const edgesAboveAction: readonly Edge[] = ["top", "right", "left"];
+const fill = { flex: 1 };
+const pinned = { position: "absolute", right: 0, bottom: 0, left: 0 } as const;
+
+/** The container of nearly every screen. */
+export function SafeArea({
+  edges = allEdges,
+  children,
+  className,
+  backgroundUnderlay,
+  bottomAction,
+  bottomContainerStyle,
+  scrollable = true,
+  keyboardAvoiding = true,
+  keyboardAwareScroll = false,
+  onLayout,
+  onKeyboardHide,
+  onMomentumScrollEnd,
+  scrollViewProps,
+  scrollViewRef = null,
+}: SafeAreaProps) {
+  const [actionHeight, setActionHeight] = useState(0);
+  const insets = useSafeAreaInsets();
+
+  useEffect(() => onKeyboardHide && listenToKeyboardHide(onKeyboardHide), [onKeyboardHide]);
+
+  // The last of the content must not stay hidden behind the pinned action.
+  const room = { paddingBottom: bottomAction ? actionHeight : 0 };
+
+  let content: ReactNode;
+  if (scrollable) {
+    const scrolling: ScrollViewProps = {
+      style: fill,
+      nestedScrollEnabled: true,
+      alwaysBounceVertical: false,
+      keyboardShouldPersistTaps: "handled",
+      showsVerticalScrollIndicator: false,
+      ...(onLayout && { onLayout }),
+      ...(onMomentumScrollEnd && { onMomentumScrollEnd }),
+      ...scrollViewProps,
+      contentContainerStyle: [{ flexGrow: 1 }, room, scrollViewProps?.contentContainerStyle],
+      children,
+    };
+    content = keyboardAwareScroll ? (
+      <KeyboardAwareScrollView
+        ref={scrollViewRef}
+        bottomOffset={actionHeight}
+        extraKeyboardSpace={actionHeight}
+        {...scrolling}
+      />
+    ) : (
+      <ScrollView ref={scrollViewRef} {...scrolling} />
+    );
+  } else {
+    content = (
+      <View style={[fill, room]} onLayout={onLayout}>
+        {children}
+      </View>
+    );
+  }
+
+  return (
+    <View className={cn("flex-1", className)}>
+      {backgroundUnderlay && <View className="absolute inset-0">{backgroundUnderlay}</View>}
+      <SafeAreaView edges={bottomAction ? edgesAboveAction : edges} style={fill}>
+        {keyboardAvoiding && !keyboardAwareScroll ? (
+          <KeyboardAvoidingView behavior="padding" automaticOffset style={fill}>
+            {content}
+          </KeyboardAvoidingView>
+        ) : (
+          content
+        )}
+      </SafeAreaView>
+      {bottomAction && (
+        <KeyboardBar
+          inset={insets.bottom}
+          style={[pinned, { paddingBottom: insets.bottom }, bottomContainerStyle]}
+          onLayout={(event) => setActionHeight(event.nativeEvent.layout.height)}
+          // The button under the finger receives its press first.
+          onTouchStart={() => setTimeout(closeKeyboard, 200)}
+        >
+          {bottomAction}
+        </KeyboardBar>
+      )}
+    </View>
+  );
+}
