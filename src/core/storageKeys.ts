@@ -12,4 +12,5 @@ export const AsyncStorageKey = {
   CardPrefs: "@zorvi/card_prefs",
   HapticPrefs: "@zorvi/haptic_prefs",
   StatementPersist: "@zorvi/statement_persist",
+  DeviceId: "@zorvi/device_id",
 } as const;

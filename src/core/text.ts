@@ -1,0 +1,27 @@
+/** One or two letters that stand for a name where there is no picture; "?" for no name. */
+export function getInitials(name: string | null | undefined, maxLetters = 2): string {
+  const words = (name ?? "").split(/\s+/).filter(Boolean);
+  const first = [...(words[0] ?? "")];
+  const last = [...(words.length > 1 ? words.at(-1)! : "")];
+  const letters =
+    maxLetters === 1
+      ? first.slice(0, 1)
+      : [...first.slice(0, last.length ? 1 : 2), ...last.slice(0, 1)];
+  return letters.join("").toUpperCase() || "?";
+}
+
+export const truncateAddress = (address: string, { prefix = 8, suffix = 4 } = {}): string =>
+  `${address.slice(0, prefix)}...${address.slice(Math.max(0, address.length - suffix))}`;
+
+/** Keeps both ends of a long text, or only its "start" or "end". */
+export function truncateString(
+  text: string,
+  mode: "middle" | "start" | "end" = "middle",
+  start = 6,
+  end = 6,
+): string {
+  if (text.length <= start + end) return text;
+  const head = mode === "end" ? "" : text.slice(0, start);
+  const tail = mode === "start" ? "" : text.slice(text.length - end);
+  return `${head}...${tail}`;
+}

@@ -1,0 +1,31 @@
+export async function openInAppBrowser(url: string) {
+  window.open(url, "_blank", "noopener");
+  return { type: "opened" };
+}
+
+export async function openUrl(url: string) {
+  window.open(url, "_blank", "noopener");
+}
+
+export const authRedirectUrl = () => `${location.origin}/`;
+
+export function openAuthSession(url: string, redirectUrl: string) {
+  const popup = window.open(url, "auth", "popup,width=480,height=720");
+  if (!popup) return Promise.reject(new Error("The browser blocked the sign-in window."));
+  return new Promise<{ type: string; url?: string }>((resolve) => {
+    const finish = (result: { type: string; url?: string }) => {
+      clearInterval(timer);
+      popup.close();
+      resolve(result);
+    };
+    const timer = setInterval(() => {
+      if (popup.closed) return finish({ type: "cancel" });
+      try {
+        const { href } = popup.location;
+        if (href.startsWith(redirectUrl)) finish({ type: "success", url: href });
+      } catch {
+        // The address can't be read while the window shows another site.
+      }
+    }, 200);
+  });
+}

@@ -1,0 +1,1 @@
+export const deviceFingerprint = async () => "test-device";
