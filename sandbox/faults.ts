@@ -3,6 +3,8 @@ export interface Fault {
   /** A path, or the beginning of one followed by "*". */
   path: string;
   method?: string;
+  /** The method that a JSON-RPC request asks for, where one path answers many. */
+  rpcMethod?: string;
   /** How many requests it hits; 1 when absent. */
   times?: number;
   delay?: number;
@@ -23,10 +25,11 @@ export function createFaults() {
     clear() {
       faults = [];
     },
-    take(method: string, path: string): Fault | undefined {
+    take(method: string, path: string, body?: any): Fault | undefined {
       const hit = faults.find(
         (fault) =>
           (!fault.method || fault.method === method) &&
+          (!fault.rpcMethod || fault.rpcMethod === body?.method) &&
           (fault.path.endsWith("*")
             ? path.startsWith(fault.path.slice(0, -1))
             : path === fault.path),

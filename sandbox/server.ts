@@ -2,6 +2,7 @@ import { readdirSync } from "node:fs";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import { join } from "node:path";
+import { environmentsNetwork, type Network } from "./chains/networks";
 import { createFaults, type Fault } from "./faults";
 import { createRouter } from "./router";
 import { createWorld, Refusal, Reply, type Call, type ServiceFactory, type Service } from "./world";
@@ -20,6 +21,8 @@ export interface SandboxOptions {
   /** The sandbox listens on the loopback address unless it is told otherwise. */
   host?: string;
   say?: (line: string) => void;
+  /** Test nets or main nets; unless told, what the environment of the settings uses. */
+  network?: Network;
 }
 
 export type Sandbox = Awaited<ReturnType<typeof startSandbox>>;
@@ -40,8 +43,9 @@ export async function startSandbox({
   port = 0,
   host = "127.0.0.1",
   say = () => {},
+  network = environmentsNetwork(),
 }: SandboxOptions = {}) {
-  const world = createWorld(say);
+  const world = createWorld(say, network);
   const faults = createFaults();
   const router = createRouter();
   const requests: SeenRequest[] = [];
@@ -87,7 +91,7 @@ export async function startSandbox({
       requests.push({ method, path: url.pathname, query: url.search, headers, body });
     }
 
-    const fault = control ? undefined : faults.take(method, url.pathname);
+    const fault = control ? undefined : faults.take(method, url.pathname, body);
     if (fault?.delay) await new Promise((done) => setTimeout(done, fault.delay));
     if (fault?.drop === "request") return request.socket.destroy();
     if (fault?.status !== undefined) {

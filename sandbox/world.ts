@@ -1,3 +1,4 @@
+import type { Network } from "./chains/networks";
 import { createClock, type Clock } from "./clock";
 import { people, type Person } from "./people";
 
@@ -57,6 +58,8 @@ export type ServiceFactory<S extends Service> = (world: World) => S;
 /** The state that all services share. Every sandbox has a world of its own. */
 export interface World {
   clock: Clock;
+  /** Which chains its backend works with. */
+  network: Network;
   people: Person[];
   /** Prints a line for the person at the terminal: a mailed code, a push message. */
   say(line: string): void;
@@ -64,10 +67,14 @@ export interface World {
   use<S extends Service>(factory: ServiceFactory<S>): S;
 }
 
-export function createWorld(say: (line: string) => void): World & { services(): Service[] } {
+export function createWorld(
+  say: (line: string) => void,
+  network: Network,
+): World & { services(): Service[] } {
   const made = new Map<ServiceFactory<Service>, Service>();
   const world: World & { services(): Service[] } = {
     clock: createClock(),
+    network,
     people: structuredClone(people),
     say,
     use<S extends Service>(factory: ServiceFactory<S>): S {

@@ -1,0 +1,178 @@
+import {
+  BaseError,
+  concat,
+  decodeErrorResult,
+  encodeFunctionData,
+  formatLog,
+  isHex,
+  numberToHex,
+  parseEventLogs,
+  type Hex,
+  type PublicRpcSchema,
+} from "viem";
+import {
+  entryPoint07Abi,
+  entryPoint07Address,
+  formatUserOperation,
+  getUserOperationHash,
+  toPackedUserOperation,
+  type RpcUserOperation,
+  type UserOperation,
+} from "viem/account-abstraction";
+import { RpcError, type RpcMethods } from "../rpc";
+import { accountImplementation, paymaster, type BaseChain } from "./chain";
+
+const gwei = 1_000_000_000;
+const fees = {
+  maxFeePerGas: numberToHex(2 * gwei),
+  maxPriorityFeePerGas: numberToHex(gwei),
+};
+const sponsorship = {
+  paymaster,
+  paymasterData: "0x",
+  paymasterVerificationGasLimit: numberToHex(50_000),
+  paymasterPostOpGasLimit: numberToHex(0),
+};
+
+type ReceiptRequest = Extract<PublicRpcSchema[number], { Method: "eth_getTransactionReceipt" }>;
+
+export interface BundlerOptions {
+  /**
+   * Whether a call that would revert is refused before it is sent, as most bundlers do.
+   * Else it is mined, and its receipt tells of the failure.
+   */
+  strict: boolean;
+}
+
+/** Takes user operations to the chain and pays for them, as the provider behind the backend does. */
+export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMethods {
+  const { client, treasury } = chain;
+  const transactions = new Map<Hex, Hex>();
+  let sending: Promise<unknown> = Promise.resolve();
+
+  async function estimateGas(sent: RpcUserOperation<"0.7">) {
+    let gas = 1_000_000n;
+    try {
+      gas = await client.estimateGas({
+        account: entryPoint07Address,
+        to: sent.sender,
+        data: sent.callData,
+        // A fresh account gets its code only with the operation itself.
+        ...(sent.eip7702Auth && {
+          stateOverride: [
+            { address: sent.sender, code: concat(["0xef0100", accountImplementation]) },
+          ],
+        }),
+      });
+    } catch (error) {
+      const { reason, data } = revert(error);
+      if (options.strict) throw new RpcError(-32521, `execution reverted: ${reason}`, data);
+    }
+    return {
+      callGasLimit: numberToHex((gas * 12n) / 10n + 20_000n),
+      verificationGasLimit: numberToHex(100_000),
+      preVerificationGas: numberToHex(50_000),
+      ...sponsorship,
+    };
+  }
+
+  /** One after the other: the check of an operation must see what the one before it has done. */
+  function sendInTurn(sent: RpcUserOperation<"0.7">): Promise<Hex> {
+    const result = sending.then(() => send(sent));
+    sending = result.catch(() => {});
+    return result;
+  }
+
+  async function send(sent: RpcUserOperation<"0.7">): Promise<Hex> {
+    const operation = formatUserOperation(sent) as UserOperation<"0.7">;
+    const { authorization } = operation;
+    const transaction = {
+      to: entryPoint07Address,
+      data: encodeFunctionData({
+        abi: entryPoint07Abi,
+        functionName: "handleOps",
+        args: [[toPackedUserOperation(operation)], treasury],
+      }),
+      gas: 10_000_000n,
+      ...(authorization && { authorizationList: [authorization] }),
+    };
+    try {
+      await client.call({ ...transaction, account: treasury });
+    } catch (error) {
+      const { reason, data } = revert(error);
+      throw new RpcError(-32500, reason, data);
+    }
+    const hash = getUserOperationHash({
+      chainId: client.chain.id,
+      entryPointAddress: entryPoint07Address,
+      entryPointVersion: "0.7",
+      userOperation: operation,
+    });
+    transactions.set(hash, await chain.send(transaction));
+    // The app asks for the receipt at once, and then only after a pause.
+    for (const end = Date.now() + 100; Date.now() < end && !(await receiptOf(hash)););
+    return hash;
+  }
+
+  async function receiptOf(hash: Hex) {
+    const transaction = transactions.get(hash);
+    const receipt =
+      transaction &&
+      (await client.request<ReceiptRequest>({
+        method: "eth_getTransactionReceipt",
+        params: [transaction],
+      }));
+    if (!receipt) return null;
+    await chain.report();
+    const events = parseEventLogs({
+      abi: entryPoint07Abi,
+      eventName: ["UserOperationEvent", "UserOperationRevertReason"],
+      logs: receipt.logs.map((log) => formatLog(log)),
+    }).filter(({ args }) => args.userOpHash === hash);
+    const end = events.find((event) => event.eventName === "UserOperationEvent")?.args;
+    if (!end) return null; // The entry point refused it after all, and it may never land.
+    const failure = events.find((event) => event.eventName === "UserOperationRevertReason");
+    return {
+      userOpHash: hash,
+      entryPoint: entryPoint07Address,
+      sender: end.sender,
+      nonce: numberToHex(end.nonce),
+      paymaster: end.paymaster,
+      actualGasCost: numberToHex(end.actualGasCost),
+      actualGasUsed: numberToHex(end.actualGasUsed),
+      // The transaction itself succeeds whatever becomes of the operation.
+      success: end.success,
+      reason: failure && reasonIn(failure.args.revertReason),
+      logs: receipt.logs,
+      receipt,
+    };
+  }
+
+  return {
+    zd_getUserOperationGasPrice: () => ({ slow: fees, standard: fees, fast: fees }),
+    pm_getPaymasterStubData: () => sponsorship,
+    pm_getPaymasterData: () => sponsorship,
+    eth_estimateUserOperationGas: estimateGas,
+    eth_sendUserOperation: sendInTurn,
+    eth_getUserOperationReceipt: receiptOf,
+  };
+}
+
+/** What a contract gave as the reason of its refusal; an error that is no refusal is passed on. */
+function revert(error: unknown): { reason: string; data: Hex } {
+  const cause =
+    error instanceof BaseError && error.walk((e) => isHex((e as { data?: unknown }).data));
+  if (!cause) throw error;
+  const { data } = cause as unknown as { data: Hex };
+  return { reason: reasonIn(data), data };
+}
+
+function reasonIn(data: Hex): string {
+  try {
+    // The texts of the entry point stand second, behind the number of the operation.
+    const { args = [] } = decodeErrorResult({ abi: entryPoint07Abi, data });
+    return String(args[1] ?? args[0]);
+  } catch {
+    return data; // An error of the contract's own.
+  }
+}

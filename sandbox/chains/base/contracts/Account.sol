@@ -1,0 +1,79 @@
+// SPDX-License-Identifier: MIT
+pragma solidity ^0.8.28;
+
+struct PackedUserOperation {
+    address sender;
+    uint256 nonce;
+    bytes initCode;
+    bytes callData;
+    bytes32 accountGasLimits;
+    uint256 preVerificationGas;
+    bytes32 gasFees;
+    bytes paymasterAndData;
+    bytes signature;
+}
+
+struct Call {
+    address to;
+    uint256 value;
+    bytes data;
+}
+
+/// The smart account to which a user's own address hands its code. Its key alone may act for it.
+/// It is put in place without a constructor, so everything fixed is a constant.
+contract Account {
+    address private constant ENTRY_POINT = 0x0000000071727De22E5E9d8BAf0edAc6f37da032;
+
+    error InvalidCaller();
+    error InvalidNonce();
+    error InvalidSignature();
+    error UnsupportedMode();
+
+    receive() external payable {}
+
+    function validateUserOp(PackedUserOperation calldata op, bytes32 hash, uint256 missingFunds)
+        external
+        returns (uint256)
+    {
+        if (msg.sender != ENTRY_POINT) revert InvalidCaller();
+        // Bits 80 and up choose another validator than the owner's key, and there is none.
+        if (op.nonce >> 80 != 0) revert InvalidNonce();
+        if (missingFunds > 0) {
+            // The entry point checks for itself whether it was paid.
+            (bool paid,) = msg.sender.call{value: missingFunds}("");
+            paid;
+        }
+        return _signer(hash, op.signature) == address(this) ? 0 : 1;
+    }
+
+    /// Byte 0 of the mode: 0 for one call, 1 for a list. Byte 1: 0 to revert with a failing call, 1 to go on.
+    function execute(bytes32 mode, bytes calldata data) external payable {
+        if (msg.sender != ENTRY_POINT && msg.sender != address(this)) revert InvalidCaller();
+        if (mode[0] > 0x01 || mode[1] > 0x01) revert UnsupportedMode();
+        bool goOn = mode[1] == 0x01;
+        if (mode[0] == 0x00) {
+            _call(address(bytes20(data[:20])), uint256(bytes32(data[20:52])), data[52:], goOn);
+            return;
+        }
+        Call[] memory calls = abi.decode(data, (Call[]));
+        for (uint256 i = 0; i < calls.length; i++) {
+            _call(calls[i].to, calls[i].value, calls[i].data, goOn);
+        }
+    }
+
+    function _call(address to, uint256 value, bytes memory data, bool goOn) private {
+        (bool done, bytes memory result) = to.call{value: value}(data);
+        if (done || goOn) return;
+        assembly {
+            revert(add(result, 32), mload(result))
+        }
+    }
+
+    function _signer(bytes32 hash, bytes calldata signature) private pure returns (address) {
+        if (signature.length != 65) revert InvalidSignature();
+        bytes32 signed = keccak256(abi.encodePacked("\x19Ethereum Signed Message:\n32", hash));
+        return ecrecover(
+            signed, uint8(signature[64]), bytes32(signature[:32]), bytes32(signature[32:64])
+        );
+    }
+}

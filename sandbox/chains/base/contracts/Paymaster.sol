@@ -1,0 +1,15 @@
+// SPDX-License-Identifier: MIT
+pragma solidity ^0.8.28;
+
+import {PackedUserOperation} from "./Account.sol";
+
+/// Pays for every operation. Who may have one paid is the backend's decision, made before this contract is reached.
+contract Paymaster {
+    function validatePaymasterUserOp(PackedUserOperation calldata, bytes32, uint256)
+        external
+        pure
+        returns (bytes memory context, uint256 validationData)
+    {
+        return ("", 0);
+    }
+}

@@ -1,0 +1,26 @@
+/** A known token that moved on one of the chains, as an indexer would report it. */
+export interface ChainTransfer {
+  /** The indexer's name of the chain, such as "base-sepolia". */
+  networkId: string;
+  transactionHash: string;
+  blockNumber: number;
+  /** Tells apart the movements of one transaction. */
+  logIndex: number;
+  /** Milliseconds since 1970 on the world's clock. */
+  time: number;
+  /** Addresses of Base are in lower case. */
+  from: string;
+  to: string;
+  token: string;
+  /** In base units. */
+  amount: bigint;
+}
+
+/** A list of those who want to be told. */
+export function createListeners<T>() {
+  const listeners: ((event: T) => void)[] = [];
+  return {
+    add: (listener: (event: T) => void) => void listeners.push(listener),
+    tell: (event: T) => listeners.forEach((listener) => listener(event)),
+  };
+}
