@@ -1,0 +1,308 @@
+import {
+  createPublicKey,
+  generateKeyPairSync,
+  randomUUID,
+  sign,
+  verify,
+  type KeyObject,
+} from "node:crypto";
+import type { TurnkeyApiTypes as Api } from "@turnkey/http";
+import { walletFrom, walletOf, type Wallet } from "../keys";
+import type { Person } from "../people";
+import { Refusal, Reply, type Call, type Handler, type World } from "../world";
+
+/** One device's right to use a person's keys; the device proves it with the other half of the key. */
+interface Session {
+  person: Person;
+  key: KeyObject;
+  until: number;
+}
+
+interface HeldWallet {
+  id: string;
+  name: string;
+  createdAt: number;
+  keys: Wallet;
+}
+
+/** A refusal in the key service's own form. The codes are those of gRPC. */
+class KeyRefusal extends Error {
+  constructor(
+    readonly status: 400 | 401 | 404,
+    message: string,
+  ) {
+    super(message);
+  }
+  reply() {
+    const code = { 400: 3, 401: 16, 404: 5 }[this.status];
+    return new Reply(this.status, { code, message: this.message, details: [] });
+  }
+}
+
+const month = 30 * 24 * 60 * 60;
+
+/** The ids that the key service knows a person by, always the same ones. */
+const organizationOf = ({ id }: Person) => `0a9a7000${id.slice(8)}`;
+const userOf = ({ id }: Person) => `005e7000${id.slice(8)}`;
+
+const stampOf = (call: Call) => {
+  try {
+    const text = Buffer.from(call.headers["x-stamp"] ?? "", "base64url").toString();
+    return JSON.parse(text) as { publicKey: string; scheme: string; signature: string };
+  } catch {
+    throw new KeyRefusal(401, "no valid authentication signature found for request");
+  }
+};
+
+/** Reads a public key of 33 bytes on the curve P-256. */
+function readKey(publicKey: unknown): KeyObject {
+  const prefix = "3039301306072a8648ce3d020106082a8648ce3d030107032200";
+  if (typeof publicKey !== "string" || !/^0[23][\da-f]{64}$/.test(publicKey)) {
+    throw new Refusal(400, "sessionPublicKey is not a compressed P-256 key");
+  }
+  return createPublicKey({
+    key: Buffer.from(prefix + publicKey, "hex"),
+    format: "der",
+    type: "spki",
+  });
+}
+
+/** What the key of an Ethereum account signs: always 32 bytes. */
+async function ethereumHash({ payload, encoding, hashFunction }: Api["v1SignRawPayloadIntentV2"]) {
+  const { hashAuthorization, hashTypedData, isHex, size } = await import("viem/utils");
+  if (hashFunction !== "HASH_FUNCTION_NO_OP") throw new KeyRefusal(400, "invalid hash function");
+  switch (encoding) {
+    case "PAYLOAD_ENCODING_HEXADECIMAL": {
+      const hash = `0x${payload.replace(/^0x/, "")}` as const;
+      if (isHex(hash) && size(hash) === 32) return hash;
+      throw new KeyRefusal(400, "a payload that is not hashed must have 32 bytes");
+    }
+    case "PAYLOAD_ENCODING_EIP712":
+      return hashTypedData(JSON.parse(payload));
+    case "PAYLOAD_ENCODING_EIP7702_AUTHORIZATION":
+      return hashAuthorization(JSON.parse(payload));
+    default:
+      throw new KeyRefusal(400, "invalid payload encoding");
+  }
+}
+
+const solanaMessage = ({ payload, encoding, hashFunction }: Api["v1SignRawPayloadIntentV2"]) => {
+  if (hashFunction !== "HASH_FUNCTION_NOT_APPLICABLE") {
+    throw new KeyRefusal(400, "invalid hash function");
+  }
+  if (encoding !== "PAYLOAD_ENCODING_HEXADECIMAL") {
+    throw new KeyRefusal(400, "invalid payload encoding");
+  }
+  return Buffer.from(payload.replace(/^0x/, ""), "hex");
+};
+
+/** The service that keeps everybody's keys and signs for whoever holds a session. */
+const service = (world: World) => {
+  const sessions = new Map<string, Session>();
+  const wallets = new Map<string, HeldWallet[]>();
+  const tokenKey = generateKeyPairSync("ec", { namedCurve: "P-256" }).privateKey;
+  const begin = world.clock.now();
+
+  function walletsOf({ id }: Person): HeldWallet[] {
+    const held = wallets.get(id) ?? [
+      { id: randomUUID(), name: "Default Wallet", createdAt: begin, keys: walletOf(id) },
+    ];
+    wallets.set(id, held);
+    return held;
+  }
+
+  /** Who made a request: its stamp must be by a session of the very organisation that it names. */
+  function whoStamped(call: Call): Person {
+    const { publicKey, scheme, signature } = stampOf(call);
+    const session = sessions.get(publicKey);
+    if (!session || organizationOf(session.person) !== call.body?.organizationId) {
+      throw new KeyRefusal(401, "could not find public key in organization");
+    }
+    if (
+      scheme !== "SIGNATURE_SCHEME_TK_API_P256" ||
+      !verify("sha256", call.bytes, session.key, Buffer.from(signature, "hex"))
+    ) {
+      throw new KeyRefusal(401, "could not verify api key signature");
+    }
+    if (world.clock.now() >= session.until) throw new KeyRefusal(401, "expired api key");
+    return session.person;
+  }
+
+  const stamped =
+    <Input, Answer>(answer: (person: Person, input: Input) => Answer | Promise<Answer>): Handler =>
+    async (call) => {
+      try {
+        return await answer(whoStamped(call), call.body as Input);
+      } catch (error) {
+        if (error instanceof KeyRefusal) return error.reply();
+        throw error;
+      }
+    };
+
+  const time = (milliseconds: number) => ({
+    seconds: String(Math.floor(milliseconds / 1000)),
+    nanos: String((milliseconds % 1000) * 1_000_000),
+  });
+
+  const accountsOf = (person: Person, wallet: HeldWallet): Api["v1WalletAccount"][] => {
+    const account = (
+      kind: Pick<Api["v1WalletAccount"], "curve" | "path" | "addressFormat" | "address">,
+    ) => ({
+      ...kind,
+      walletAccountId: randomUUID(),
+      organizationId: organizationOf(person),
+      walletId: wallet.id,
+      pathFormat: "PATH_FORMAT_BIP32" as const,
+      createdAt: time(wallet.createdAt),
+      updatedAt: time(wallet.createdAt),
+    });
+    return [
+      account({
+        curve: "CURVE_SECP256K1",
+        path: "m/44'/60'/0'/0/0",
+        addressFormat: "ADDRESS_FORMAT_ETHEREUM",
+        address: wallet.keys.ethereum.address,
+      }),
+      account({
+        curve: "CURVE_ED25519",
+        path: "m/44'/501'/0'/0'",
+        addressFormat: "ADDRESS_FORMAT_SOLANA",
+        address: wallet.keys.solana.address,
+      }),
+    ];
+  };
+
+  async function signature(person: Person, intent: Api["v1SignRawPayloadIntentV2"]) {
+    for (const { keys } of walletsOf(person)) {
+      if (intent.signWith === keys.ethereum.address) {
+        const [, r = "", s = "", v] =
+          /^0x(.{64})(.{64})(..)$/.exec(await keys.ethereum.sign(await ethereumHash(intent))) ?? [];
+        return { r, s, v: v === "1b" ? "00" : "01" };
+      }
+      if (intent.signWith === keys.solana.address) {
+        const bytes = Buffer.from(keys.solana.sign(solanaMessage(intent))).toString("hex");
+        return { r: bytes.slice(0, 64), s: bytes.slice(64), v: "00" };
+      }
+    }
+    throw new KeyRefusal(404, "could not find any resource to sign with");
+  }
+
+  return {
+    organizationOf,
+
+    /**
+     * Lets the device that holds the other half of the key sign for a person. Gives the session token
+     * that the backend hands on to the app at sign-in.
+     */
+    openSession(person: Person, sessionPublicKey: string, { expiresIn = month } = {}): string {
+      const key = readKey(sessionPublicKey);
+      const until = world.clock.now() + expiresIn * 1000;
+      sessions.set(sessionPublicKey, { person, key, until });
+      const token = [
+        { alg: "ES256", typ: "JWT" },
+        {
+          exp: Math.floor(until / 1000),
+          public_key: sessionPublicKey,
+          session_type: "SESSION_TYPE_READ_WRITE",
+          user_id: userOf(person),
+          organization_id: organizationOf(person),
+        },
+      ]
+        .map((part) => Buffer.from(JSON.stringify(part)).toString("base64url"))
+        .join(".");
+      const proof = sign("sha256", Buffer.from(token), {
+        key: tokenKey,
+        dsaEncoding: "ieee-p1363",
+      });
+      return `${token}.${proof.toString("base64url")}`;
+    },
+
+    /** One more wallet for a person, from a phrase of their own. */
+    addWallet(person: Person, name: string, phrase: string) {
+      const createdAt = world.clock.now();
+      walletsOf(person).push({ id: randomUUID(), name, createdAt, keys: walletFrom(phrase) });
+    },
+
+    routes: {
+      "POST /keys/public/v1/query/whoami": stamped((person): Api["v1GetWhoamiResponse"] => ({
+        organizationId: organizationOf(person),
+        organizationName: person.email,
+        userId: userOf(person),
+        username: person.username,
+      })),
+      "POST /keys/public/v1/query/get_user": stamped(
+        (person, { userId }: Api["v1GetUserRequest"]): Api["v1GetUserResponse"] => {
+          if (userId !== userOf(person))
+            throw new KeyRefusal(404, "no user found with the given ID");
+          return {
+            user: {
+              userId,
+              userName: person.username,
+              userEmail: person.email,
+              authenticators: [],
+              apiKeys: [],
+              userTags: [],
+              oauthProviders: [],
+              mfaPolicies: [],
+              createdAt: time(begin),
+              updatedAt: time(begin),
+            },
+          };
+        },
+      ),
+      // Newest first: the service promises no order.
+      "POST /keys/public/v1/query/list_wallets": stamped((person): Api["v1GetWalletsResponse"] => ({
+        wallets: walletsOf(person)
+          .map(({ id, name, createdAt }) => ({
+            walletId: id,
+            walletName: name,
+            createdAt: time(createdAt),
+            updatedAt: time(createdAt),
+            exported: false,
+            imported: false,
+          }))
+          .reverse(),
+      })),
+      "POST /keys/public/v1/query/list_wallet_accounts": stamped(
+        (
+          person,
+          { walletId, paginationOptions }: Api["v1GetWalletAccountsRequest"],
+        ): Api["v1GetWalletAccountsResponse"] => ({
+          accounts: walletsOf(person)
+            .filter(({ id }) => !walletId || id === walletId)
+            .flatMap((wallet) => accountsOf(person, wallet))
+            .slice(0, Number(paginationOptions?.limit ?? 10)),
+        }),
+      ),
+      "POST /keys/public/v1/submit/sign_raw_payload": stamped(
+        async (
+          person,
+          { type, parameters }: Api["v1SignRawPayloadRequest"],
+        ): Promise<Api["v1ActivityResponse"]> => {
+          if (type !== "ACTIVITY_TYPE_SIGN_RAW_PAYLOAD_V2" || !parameters) {
+            throw new KeyRefusal(400, "bad request body");
+          }
+          const now = time(world.clock.now());
+          return {
+            activity: {
+              id: randomUUID(),
+              organizationId: organizationOf(person),
+              status: "ACTIVITY_STATUS_COMPLETED",
+              type,
+              intent: { signRawPayloadIntentV2: parameters },
+              result: { signRawPayloadResult: await signature(person, parameters) },
+              votes: [],
+              fingerprint: "",
+              canApprove: false,
+              canReject: false,
+              createdAt: now,
+              updatedAt: now,
+            },
+          };
+        },
+      ),
+    },
+  };
+};
+
+export default service;

@@ -1,0 +1,182 @@
+import { Keypair, PublicKey, SystemProgram, Transaction } from "@solana/web3.js";
+import { verifyMessage, verifyTypedData } from "viem";
+import { recoverAuthorizationAddress } from "viem/utils";
+import keys from "../../../sandbox/services/keys";
+import { useSandbox } from "../testing/sandbox";
+import { createEvmAccount } from "./evmAccount";
+import { KeyService, type KeyState } from "./keyService";
+import { addSignature } from "./solanaSigner";
+
+const sandbox = useSandbox();
+
+/** A phone's secure store, which outlives the app. */
+function createStore() {
+  const items = new Map<string, string>();
+  return {
+    items,
+    getItem: async (key: string) => items.get(key) ?? null,
+    setItem: async (key: string, value: string) => void items.set(key, value),
+    removeItem: async (key: string) => void items.delete(key),
+  };
+}
+
+async function signIn(username: "ann" | "bo", store = createStore()) {
+  const service = new KeyService(store);
+  const person = sandbox.world.people.find((one) => one.username.startsWith(username))!;
+  const publicKey = await service.createSessionKeyPair();
+  await service.storeSession(sandbox.world.use(keys).openSession(person, publicKey));
+  const state = await settled(service, ({ walletsState }) => walletsState === "ready");
+  const address = (format: string) =>
+    state.wallets[0]!.accounts.find((one) => one.addressFormat === `ADDRESS_FORMAT_${format}`)!
+      .address;
+  return {
+    service,
+    person,
+    evm: address("ETHEREUM") as `0x${string}`,
+    solana: address("SOLANA"),
+  };
+}
+
+const settled = (service: KeyService, wanted: (state: KeyState) => boolean) =>
+  new Promise<KeyState>((resolve) => {
+    const look = () => {
+      if (!wanted(service.getState())) return;
+      stop();
+      resolve(service.getState());
+    };
+    const stop = service.subscribe(look);
+    look();
+  });
+
+test("what Ethereum accounts sign is verified by their address", async () => {
+  const { service, evm: address } = await signIn("ann");
+  const account = createEvmAccount(address, service);
+
+  const message = { raw: "0x5a5a" } as const;
+  const signature = await account.signMessage({ message });
+  expect(await verifyMessage({ address, message, signature })).toBe(true);
+
+  const typedData = {
+    domain: { name: "Card", chainId: 84532n, verifyingContract: address },
+    types: { Withdraw: [{ name: "amount", type: "uint256" }] },
+    primaryType: "Withdraw",
+    message: { amount: 2n ** 200n },
+  } as const;
+  const consent = await account.signTypedData(typedData);
+  expect(await verifyTypedData({ ...typedData, address, signature: consent })).toBe(true);
+
+  const request = { address: `0x${"d6".repeat(20)}`, chainId: 84532, nonce: 0 } as const;
+  const authorization = await account.signAuthorization!(request);
+  expect(await recoverAuthorizationAddress({ authorization })).toBe(address);
+});
+
+test("a Solana transaction gets the signature of its owner beside the others", async () => {
+  const { service, solana } = await signIn("ann");
+  const payer = Keypair.generate();
+  const owner = new PublicKey(solana);
+  const transaction = new Transaction({
+    feePayer: payer.publicKey,
+    blockhash: PublicKey.default.toBase58(),
+    lastValidBlockHeight: 1,
+  }).add(SystemProgram.transfer({ fromPubkey: owner, toPubkey: payer.publicKey, lamports: 1 }));
+  transaction.partialSign(payer);
+  await addSignature(transaction, solana, service);
+  expect(transaction.verifySignatures()).toBe(true);
+});
+
+test("another person's session can't sign", async () => {
+  const ann = await signIn("ann");
+  const bo = await signIn("bo");
+  const forged = createEvmAccount(ann.evm, bo.service).signMessage({ message: "pay" });
+  await expect(forged).rejects.toThrow("could not find any resource to sign with");
+  expect(bo.service.getState().session).toBeDefined();
+});
+
+test("a session that the key service no longer knows is reported once", async () => {
+  const { service, evm } = await signIn("ann");
+  const onSessionExpired = jest.fn();
+  const stop = service.start({ onSessionExpired });
+  sandbox.world.clock.advance(40 * 24 * 60 * 60 * 1000);
+  const sign = () => createEvmAccount(evm, service).signMessage({ message: "pay" });
+  const results = await Promise.allSettled([sign(), sign(), sign()]);
+  stop();
+  sandbox.world.clock.set(Date.now());
+
+  expect(results.map(({ status }) => status)).toEqual(["rejected", "rejected", "rejected"]);
+  expect(onSessionExpired.mock.calls).toEqual([["default"]]);
+  expect(service.getState()).toMatchObject({ session: undefined, user: null, wallets: [] });
+});
+
+test("a session that runs out while the app is open or closed is reported once", async () => {
+  const store = createStore();
+  const { service } = await signIn("ann", store);
+  const kept = new Map(store.items);
+  jest.useFakeTimers({ doNotFake: ["nextTick", "queueMicrotask", "setImmediate", "setTimeout"] });
+
+  const whileOpen = jest.fn();
+  const stop = service.start({ onSessionExpired: whileOpen });
+  jest.setSystemTime(Date.now() + 31 * 24 * 60 * 60 * 1000);
+  jest.advanceTimersByTime(20_000);
+  stop();
+  expect(whileOpen.mock.calls).toEqual([["default"]]);
+  await expect(service.clearSession()).rejects.toThrow("no key session");
+  expect(store.items.size).toBe(0);
+
+  kept.forEach((value, key) => store.items.set(key, value));
+  const atStart = jest.fn();
+  const restarted = new KeyService(store);
+  const stopAgain = restarted.start({ onSessionExpired: atStart });
+  await settled(restarted, ({ clientState }) => clientState === "ready");
+  stopAgain();
+  jest.useRealTimers();
+  expect(atStart.mock.calls).toEqual([["default"]]);
+  expect(store.items.size).toBe(0);
+});
+
+test("the session outlives the app, until it is cleared", async () => {
+  const store = createStore();
+  const { person, evm } = await signIn("bo", store);
+  sandbox.world.use(keys).addWallet(person, "Later", `${"abandon ".repeat(11)}about`);
+
+  const restarted = new KeyService(store);
+  const stop = restarted.start();
+  const { wallets } = await settled(restarted, ({ walletsState }) => walletsState === "ready");
+  stop();
+  expect(wallets.map(({ walletName }) => walletName)).toEqual(["Default Wallet", "Later"]);
+  expect(wallets[0]!.accounts[0]!.address).toBe(evm);
+
+  await restarted.clearSession();
+  expect(store.items.size).toBe(0);
+  const signature = createEvmAccount(evm, restarted).signMessage({ message: "pay" });
+  await expect(signature).rejects.toThrow("no key session");
+});
+
+test("a wallet list that can't be read is failed, not empty, and comes with the next answer", async () => {
+  const store = createStore();
+  await signIn("ann", store);
+  sandbox.fault({ path: "/keys/public/v1/query/list_wallets", status: 502 });
+
+  const service = new KeyService(store);
+  const onError = jest.fn();
+  const stop = service.start({ onError });
+  const failed = await settled(service, ({ walletsState }) => walletsState !== "loading");
+  expect(failed).toMatchObject({ clientState: "ready", walletsState: "failed", user: undefined });
+  expect(onError).toHaveBeenCalledTimes(1);
+  const healed = await settled(service, ({ walletsState }) => walletsState !== "failed");
+  stop();
+  expect(healed.wallets).toHaveLength(1);
+});
+
+test("a damaged record ends the session without a word of its contents", async () => {
+  const store = createStore();
+  await signIn("ann", store);
+  for (const key of store.items.keys()) store.items.set(key, "beef".repeat(16));
+
+  const service = new KeyService(store);
+  const onError = jest.fn();
+  const stop = service.start({ onError });
+  const state = await settled(service, ({ clientState }) => clientState === "ready");
+  stop();
+  expect(state.session).toBeUndefined();
+  expect(onError.mock.calls).toEqual([[new Error("The stored key session can't be read")]]);
+});

@@ -1,0 +1,2 @@
+// Node has its own source of randomness.
+export {};
