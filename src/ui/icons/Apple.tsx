@@ -1,4 +1,7 @@
-import { Circle } from "react-native-svg";
-import { icon } from "./icon";
+import { icon, Solid } from "./icon";
 
-export const Apple = icon("Apple", <Circle cx={12} cy={12} r={8} />);
+export const Apple = icon(
+  "Apple",
+  <Solid d="M16.7 12.3c0-2 1.1-3.1 2.5-3.9-1-1.4-2.5-2.1-4-2.1-1.4 0-2.4.8-3.2.8-.8 0-1.9-.8-3.3-.8-2.6 0-4.9 2.1-4.9 5.9 0 4.3 2.8 8.9 5 8.9 1.2 0 1.8-.8 3.2-.8 1.5 0 2 .8 3.2.8 1.9 0 3.7-3 4.3-4.9-1.7-.7-2.8-2.1-2.8-3.9ZM11.9 5.5c-.1-2 1.5-3.7 3.5-3.8.2 2-1.5 3.8-3.5 3.8Z" />,
+  { color: "#000" },
+);

@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
-import { icon } from "./icon";
+import { icon, Solid } from "./icon";
 
-export const AlertOn = icon("alertOn", <Circle cx={12} cy={12} r={8} />);
+export const AlertOn = icon(
+  "alertOn",
+  <Solid d="M9.55 4.15a2.83 2.83 0 0 1 4.9 0l7 12.4a2.83 2.83 0 0 1-2.45 4.2H5a2.83 2.83 0 0 1-2.45-4.2ZM12.95 9L12.95 13.2A.95.95 0 0 1 11.05 13.2L11.05 9A.95.95 0 0 1 12.95 9ZM10.8 16.5a1.2 1.2 0 1 0 2.4 0a1.2 1.2 0 1 0-2.4 0Z" />,
+);

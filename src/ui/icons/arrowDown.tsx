@@ -1,4 +1,3 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const ArrowDown = icon("arrowDown", <Circle cx={12} cy={12} r={8} />);
+export const ArrowDown = icon("arrowDown", "M12 4v16M5 13l7 7 7-7");

@@ -1,4 +1,3 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const ArrowLeft = icon("arrowLeft", <Circle cx={12} cy={12} r={8} />);
+export const ArrowLeft = icon("arrowLeft", "M20 12H4M11 5l-7 7 7 7");

@@ -1,4 +1,3 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const ArrowRight = icon("arrowRight", <Circle cx={12} cy={12} r={8} />);
+export const ArrowRight = icon("arrowRight", "M4 12h16M13 5l7 7-7 7");

@@ -1,4 +1,7 @@
-import { Circle } from "react-native-svg";
+import { Path } from "react-native-svg";
 import { icon } from "./icon";
 
-export const ArrowRightBold = icon("arrowRightBold", <Circle cx={12} cy={12} r={8} />);
+export const ArrowRightBold = icon(
+  "arrowRightBold",
+  <Path strokeWidth={3} d="M4 12h15.5M13 5l7 7-7 7" />,
+);

@@ -1,4 +1,3 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const Check = icon("check", <Circle cx={12} cy={12} r={8} />);
+export const Check = icon("check", "M4.75 12.75 9.5 17.5 19.25 7");

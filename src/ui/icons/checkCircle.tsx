@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const CheckCircle = icon("checkCircle", <Circle cx={12} cy={12} r={8} />);
+export const CheckCircle = icon(
+  "checkCircle",
+  "M20.6 10.6A8.75 8.75 0 1 1 16 4.2M8.5 11.5l3.25 3.25L21 5.25",
+);

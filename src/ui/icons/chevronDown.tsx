@@ -1,4 +1,3 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const ChevronDown = icon("chevronDown", <Circle cx={12} cy={12} r={8} />);
+export const ChevronDown = icon("chevronDown", "M4.5 8.5 12 16l7.5-7.5");

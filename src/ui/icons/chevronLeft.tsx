@@ -1,4 +1,3 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const ChevronLeft = icon("chevronLeft", <Circle cx={12} cy={12} r={8} />);
+export const ChevronLeft = icon("chevronLeft", "M15.5 4.5 8 12l7.5 7.5");

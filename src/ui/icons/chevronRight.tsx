@@ -1,4 +1,3 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const ChevronRight = icon("chevronRight", <Circle cx={12} cy={12} r={8} />);
+export const ChevronRight = icon("chevronRight", "M8.5 4.5 16 12l-7.5 7.5");

@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const Community = icon("community", <Circle cx={12} cy={12} r={8} />);
+export const Community = icon(
+  "community",
+  "M12 8.25a2.75 2.75 0 1 1 0 5.5 2.75 2.75 0 0 1 0-5.5ZM7 20c.2-2.4 2.3-3.75 5-3.75s4.8 1.35 5 3.75M5.5 4.25a2.1 2.1 0 1 1 0 4.2 2.1 2.1 0 0 1 0-4.2ZM2.5 14.5c0-1.7 1.1-3 2.9-3.3M18.5 4.25a2.1 2.1 0 1 1 0 4.2 2.1 2.1 0 0 1 0-4.2ZM21.5 14.5c0-1.7-1.1-3-2.9-3.3",
+);

@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const Dollar = icon("dollar", <Circle cx={12} cy={12} r={8} />);
+export const Dollar = icon(
+  "dollar",
+  "M16.63 8.49C15.89 6.82 14.22 5.9 12 5.9c-2.78 0-4.81 1.3-4.81 3.33c0 4.26 9.62 1.67 9.62 5.92c0 1.85-2.03 3.15-4.81 3.15c-2.41 0-4.07-1.11-4.81-2.78M12 3.31v2.59M12 18.29v2.59",
+);

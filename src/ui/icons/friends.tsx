@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const Friends = icon("friends", <Circle cx={12} cy={12} r={8} />);
+export const Friends = icon(
+  "friends",
+  "M8.5 5a3.25 3.25 0 1 1 0 6.5A3.25 3.25 0 0 1 8.5 5ZM2.75 18.75c0-3 2.5-4.75 5.75-4.75s5.75 1.75 5.75 4.75ZM15.2 5.2a3.1 3.1 0 1 1 0 6.1M16.6 14.1c2.8.1 4.65 1.8 4.65 4.65h-3.5",
+);

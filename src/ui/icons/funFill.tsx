@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
-import { icon } from "./icon";
+import { icon, Solid } from "./icon";
 
-export const FunFill = icon("funFill", <Circle cx={12} cy={12} r={8} />);
+export const FunFill = icon(
+  "funFill",
+  <Solid d="M7.6 6.1h8.8a5.5 5.5 0 0 1 5.4 4.4l1 4.9a3.35 3.35 0 0 1-5.9 2.9l-1.4-1.9h-7l-1.4 1.9a3.35 3.35 0 0 1-5.9-2.9l1-4.9a5.5 5.5 0 0 1 5.4-4.4ZM9.1 9.5a.88.88 0 0 0-1.75 0v.9h-.9a.88.88 0 0 0 0 1.75h.9v.85a.88.88 0 0 0 1.75 0v-.85H10a.88.88 0 0 0 0-1.75h-.9ZM13.95 10.1a1.05 1.05 0 1 0 2.1 0a1.05 1.05 0 1 0-2.1 0ZM16.15 12.3a1.05 1.05 0 1 0 2.1 0a1.05 1.05 0 1 0-2.1 0Z" />,
+);

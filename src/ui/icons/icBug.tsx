@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const IcBug = icon("icBug", <Circle cx={12} cy={12} r={8} />);
+export const IcBug = icon(
+  "icBug",
+  "M8 9.5h8a.5.5 0 0 1 .5.5v5a4.5 4.5 0 0 1-9 0v-5a.5.5 0 0 1 .5-.5ZM9 9.25V8.5a3 3 0 0 1 6 0v.75M12 13v6.25M7.5 11.5 4 9.25M7.5 14.5H3.5M8 17.25l-3 2.75M16.5 11.5 20 9.25M16.5 14.5h4M16 17.25l3 2.75M9.4 5.8 7.75 3.75M14.6 5.8l1.65-2.05",
+);

@@ -1,4 +1,3 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const IcClose = icon("icClose", <Circle cx={12} cy={12} r={8} />);
+export const IcClose = icon("icClose", "M5.75 5.75l12.5 12.5M18.25 5.75 5.75 18.25");

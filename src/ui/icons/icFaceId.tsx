@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const IcFaceId = icon("icFaceId", <Circle cx={12} cy={12} r={8} />);
+export const IcFaceId = icon(
+  "icFaceId",
+  "M3.75 8.5V6A2.25 2.25 0 0 1 6 3.75h2.5M15.5 3.75H18A2.25 2.25 0 0 1 20.25 6v2.5M20.25 15.5V18A2.25 2.25 0 0 1 18 20.25h-2.5M8.5 20.25H6A2.25 2.25 0 0 1 3.75 18v-2.5M8.75 9v1.5M15.25 9v1.5M8.75 14.75c1.9 1.7 4.6 1.7 6.5 0",
+);

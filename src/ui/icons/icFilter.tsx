@@ -1,4 +1,3 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const IcFilter = icon("icFilter", <Circle cx={12} cy={12} r={8} />);
+export const IcFilter = icon("icFilter", "M3.75 6.25h16.5M7 12h10M10.25 17.75h3.5");

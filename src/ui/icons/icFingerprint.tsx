@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const IcFingerprint = icon("icFingerprint", <Circle cx={12} cy={12} r={8} />);
+export const IcFingerprint = icon(
+  "icFingerprint",
+  "M12 10.75v3.5c0 2.4-.4 4.5-1.3 6.5M8.4 18.5c.3-1.3.4-2.7.4-4.25v-3.5a3.25 3.25 0 0 1 6.5 0v3.5c0 2-.2 3.9-.7 5.7M5.2 15.5c.2-1.3.3-3 .3-4.75a6.5 6.5 0 0 1 13 0v3.5c0 1.1-.05 2.2-.2 3.25M4.3 6.25a9.5 9.5 0 0 1 15.4 0",
+);

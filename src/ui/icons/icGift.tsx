@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const IcGift = icon("icGift", <Circle cx={12} cy={12} r={8} />);
+export const IcGift = icon(
+  "icGift",
+  "M4.5 11.25v7.25a2 2 0 0 0 2 2h11a2 2 0 0 0 2-2v-7.25M4 7.25h16a1 1 0 0 1 1 1v2a1 1 0 0 1-1 1H4a1 1 0 0 1-1-1v-2a1 1 0 0 1 1-1ZM12 7.25v13.25M12 7.3C9 7.3 7 6.5 7 4.9 7 2.6 11 2.7 12 7.3c1-4.6 5-4.7 5-2.4 0 1.6-2 2.4-5 2.4Z",
+);

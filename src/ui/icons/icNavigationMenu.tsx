@@ -1,4 +1,3 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const IcNavigationMenu = icon("icNavigationMenu", <Circle cx={12} cy={12} r={8} />);
+export const IcNavigationMenu = icon("icNavigationMenu", "M4 6.5h16M4 12h16M4 17.5h16");

@@ -1,4 +1,3 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const IcPlus = icon("icPlus", <Circle cx={12} cy={12} r={8} />);
+export const IcPlus = icon("icPlus", "M12 4.5v15M4.5 12h15");

@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const IcSnowflake = icon("icSnowflake", <Circle cx={12} cy={12} r={8} />);
+export const IcSnowflake = icon(
+  "icSnowflake",
+  "M12 3L12 21M19.79 7.5L4.21 16.5M19.79 16.5L4.21 7.5M9.58 4.17L12 6.4L14.42 4.17M17.57 5.98L16.85 9.2L20 10.18M20 13.82L16.85 14.8L17.57 18.02M14.42 19.83L12 17.6L9.58 19.83M6.43 18.02L7.15 14.8L4 13.82M4 10.18L7.15 9.2L6.43 5.98",
+);

@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
-import { icon } from "./icon";
+import { icon, Solid } from "./icon";
 
-export const IcTicketBold = icon("icTicketBold", <Circle cx={12} cy={12} r={8} />);
+export const IcTicketBold = icon(
+  "icTicketBold",
+  <Solid d="M2.35 9.3V7.5a2.9 2.9 0 0 1 2.9-2.9h13.5a2.9 2.9 0 0 1 2.9 2.9v1.8a.9.9 0 0 1-.74.88 1.85 1.85 0 0 0 0 3.64.9.9 0 0 1 .74.88v1.8a2.9 2.9 0 0 1-2.9 2.9H5.25a2.9 2.9 0 0 1-2.9-2.9v-1.8a.9.9 0 0 1 .74-.88 1.85 1.85 0 0 0 0-3.64.9.9 0 0 1-.74-.88ZM12 8.4L13.1 10.79L15.71 11.09L13.78 12.88L14.29 15.46L12 14.17L9.71 15.46L10.22 12.88L8.29 11.09L10.9 10.79Z" />,
+);

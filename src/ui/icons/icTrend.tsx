@@ -1,4 +1,3 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const IcTrend = icon("icTrend", <Circle cx={12} cy={12} r={8} />);
+export const IcTrend = icon("icTrend", "M3.25 17.25l6-6 4 4 7.25-8M15.5 6.75h5.25V12");

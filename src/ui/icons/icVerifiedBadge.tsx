@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
-import { icon } from "./icon";
+import { icon, Solid } from "./icon";
 
-export const IcVerifiedBadge = icon("icVerifiedBadge", <Circle cx={12} cy={12} r={8} />);
+export const IcVerifiedBadge = icon(
+  "icVerifiedBadge",
+  <Solid d="M12 3.4A3.69 3.69 0 0 1 18.08 5.92A3.69 3.69 0 0 1 20.6 12A3.69 3.69 0 0 1 18.08 18.08A3.69 3.69 0 0 1 12 20.6A3.69 3.69 0 0 1 5.92 18.08A3.69 3.69 0 0 1 3.4 12A3.69 3.69 0 0 1 5.92 5.92A3.69 3.69 0 0 1 12 3.4ZM8.87 11.63L10.87 13.63L15.2 8.95A.95.95 0 0 1 16.6 10.25L10.93 16.37L7.53 12.97A.95.95 0 0 1 8.87 11.63Z" />,
+);

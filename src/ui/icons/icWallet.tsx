@@ -1,4 +1,10 @@
-import { Circle } from "react-native-svg";
-import { icon } from "./icon";
+import { Path } from "react-native-svg";
+import { Dot, icon } from "./icon";
 
-export const IcWallet = icon("icWallet", <Circle cx={12} cy={12} r={8} />);
+export const IcWallet = icon(
+  "icWallet",
+  <>
+    <Path d="M18.5 8V5.75a1.75 1.75 0 0 0-1.75-1.75H5.75a2 2 0 0 0 0 4h13a1.75 1.75 0 0 1 1.75 1.75v8.5A1.75 1.75 0 0 1 18.75 20h-12.5a2.5 2.5 0 0 1-2.5-2.5V6" />
+    <Dot cx={16.4} cy={14} r={1.35} />
+  </>,
+);

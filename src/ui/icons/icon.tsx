@@ -1,6 +1,19 @@
 import { cssInterop } from "nativewind";
-import { createContext, useContext, type ComponentType, type ReactNode } from "react";
-import { Svg, type SvgProps } from "react-native-svg";
+import {
+  createContext,
+  useContext,
+  type ComponentType,
+  type ReactElement,
+  type ReactNode,
+} from "react";
+import {
+  Circle,
+  Path,
+  Svg,
+  type CircleProps,
+  type PathProps,
+  type SvgProps,
+} from "react-native-svg";
 import { cn } from "@/core/classNames";
 
 export interface IconProps extends Omit<SvgProps, "className"> {
@@ -49,18 +62,28 @@ export function withIconContext(Drawing: ComponentType<SvgProps>): IconComponent
   return IconInContext;
 }
 
-/**
- * An icon drawn in strokes on a grid of 24 by 24. Strokes take the icon's colour; parts that are
- * to be filled say `fill="currentColor"`.
- */
-export function icon(name: string, content: ReactNode): IconComponent {
+/** A part filled with the icon's colour; holes are outlines within its outline. */
+export const Solid = (props: PathProps) => (
+  <Path fill="currentColor" fillRule="evenodd" stroke="none" {...props} />
+);
+
+export const Dot = (props: CircleProps) => (
+  <Circle r={1.2} fill="currentColor" stroke="none" {...props} />
+);
+
+/** Makes an icon of elements, or of one path, drawn in strokes on a grid of 24 by 24 unless told otherwise. */
+export function icon(
+  name: string,
+  drawing: string | ReactElement,
+  { width = 24, height = 24, color = "#212529" } = {},
+): IconComponent {
   function Drawing(props: SvgProps) {
     return (
       <Svg
-        width={24}
-        height={24}
-        viewBox="0 0 24 24"
-        color="#212529"
+        width={width}
+        height={height}
+        viewBox={`0 0 ${width} ${height}`}
+        color={color}
         fill="none"
         stroke="currentColor"
         strokeWidth={1.75}
@@ -68,7 +91,7 @@ export function icon(name: string, content: ReactNode): IconComponent {
         strokeLinejoin="round"
         {...props}
       >
-        {content}
+        {typeof drawing === "string" ? <Path d={drawing} /> : drawing}
       </Svg>
     );
   }

@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const Invitation = icon("invitation", <Circle cx={12} cy={12} r={8} />);
+export const Invitation = icon(
+  "invitation",
+  "M4.25 10v8.25a2 2 0 0 0 2 2h11.5a2 2 0 0 0 2-2V10M6.5 12V5.5a1.75 1.75 0 0 1 1.75-1.75h7.5A1.75 1.75 0 0 1 17.5 5.5V12M4.5 11.25l6.4 4.1a2 2 0 0 0 2.2 0l6.4-4.1M12 11.51C9.25 9.86 9.14 8.54 9.58 7.77C10.19 6.78 11.51 7 12 8.1C12.5 7 13.82 6.78 14.42 7.77C14.86 8.54 14.75 9.86 12 11.51Z",
+);

@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const LoveHandGive = icon("loveHandGive", <Circle cx={12} cy={12} r={8} />);
+export const LoveHandGive = icon(
+  "loveHandGive",
+  "M13.25 10.88C8.15 7.82 7.95 5.38 8.76 3.95C9.88 2.11 12.33 2.52 13.25 4.56C14.17 2.52 16.62 2.11 17.74 3.95C18.55 5.38 18.35 7.82 13.25 10.88ZM2.75 14.25h2.5l2.3-1.15a3.6 3.6 0 0 1 1.6-.35h3.7a1.7 1.7 0 0 1 0 3.4h-2.6M14.25 15.25l4.5-2.35a1.65 1.65 0 0 1 1.75 2.78l-5.1 3.9a4 4 0 0 1-2.4.82H7.25l-1.75-.9H2.75",
+);

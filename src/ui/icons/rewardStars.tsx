@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const RewardStars = icon("rewardStars", <Circle cx={12} cy={12} r={8} />);
+export const RewardStars = icon(
+  "rewardStars",
+  "M10.25 5.8L12.38 10.57L17.57 11.12L13.69 14.62L14.78 19.73L10.25 17.12L5.72 19.73L6.81 14.62L2.93 11.12L8.12 10.57ZM18.75 2.75Q18.75 5.5 21.5 5.5Q18.75 5.5 18.75 8.25Q18.75 5.5 16 5.5Q18.75 5.5 18.75 2.75Z",
+);

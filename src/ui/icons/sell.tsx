@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const Sell = icon("sell", <Circle cx={12} cy={12} r={8} />);
+export const Sell = icon(
+  "sell",
+  "M20.5 10.5A8.5 8.5 0 1 1 13.5 3.64M15.25 5.75h6M14.13 10.79C13.79 10.02 13.02 9.6 12 9.6c-1.27 0-2.21.6-2.21 1.53c0 1.95 4.42.77 4.42 2.72c0 .85-.93 1.44-2.21 1.44c-1.1 0-1.87-.51-2.21-1.27M12 8.41v1.19M12 15.29v1.19",
+);

@@ -1,4 +1,7 @@
-import { Circle } from "react-native-svg";
+import { Path } from "react-native-svg";
 import { icon } from "./icon";
 
-export const SettingRight = icon("settingRight", <Circle cx={12} cy={12} r={8} />);
+export const SettingRight = icon(
+  "settingRight",
+  <Path strokeWidth={2} d="M9 5.5 15.5 12 9 18.5" />,
+);

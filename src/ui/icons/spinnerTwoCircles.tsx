@@ -1,4 +1,11 @@
-import { Circle } from "react-native-svg";
+import { Circle, Path } from "react-native-svg";
 import { icon } from "./icon";
 
-export const SpinnerTwoCircles = icon("spinnerTwoCircles", <Circle cx={12} cy={12} r={8} />);
+export const SpinnerTwoCircles = icon(
+  "spinnerTwoCircles",
+  <>
+    <Circle cx={12} cy={12} r={8.75} opacity={0.2} />
+    <Circle cx={12} cy={12} r={4.25} opacity={0.2} />
+    <Path d="M12 3.25A8.75 8.75 0 0 1 20.75 12M12 16.25A4.25 4.25 0 0 1 7.75 12" />
+  </>,
+);

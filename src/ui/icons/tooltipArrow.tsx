@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
-import { icon } from "./icon";
+import { icon, Solid } from "./icon";
 
-export const TooltipArrow = icon("tooltipArrow", <Circle cx={12} cy={12} r={8} />);
+export const TooltipArrow = icon("tooltipArrow", <Solid d="M4 0 8 4H0Z" />, {
+  width: 8,
+  height: 4,
+});

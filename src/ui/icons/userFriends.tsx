@@ -1,4 +1,6 @@
-import { Circle } from "react-native-svg";
 import { icon } from "./icon";
 
-export const UserFriends = icon("userFriends", <Circle cx={12} cy={12} r={8} />);
+export const UserFriends = icon(
+  "userFriends",
+  "M8.5 4.25a3.25 3.25 0 1 1 0 6.5 3.25 3.25 0 0 1 0-6.5ZM2.5 18.25c.1-2.9 2.5-4.5 6-4.5 1.3 0 2.5.25 3.5.7M16 8.25a2.75 2.75 0 1 1 0 5.5 2.75 2.75 0 0 1 0-5.5ZM10.75 20.25c.1-2.4 2.2-3.75 5.25-3.75s5.15 1.35 5.25 3.75",
+);

@@ -1,4 +1,7 @@
-import { Circle } from "react-native-svg";
-import { icon } from "./icon";
+import { icon, Solid } from "./icon";
 
-export const Whatsapp = icon("whatsapp", <Circle cx={12} cy={12} r={8} />);
+export const Whatsapp = icon(
+  "whatsapp",
+  <Solid d="M12 2.5a9.5 9.5 0 1 1-4.5 17.9L2.6 21.6l1.3-4.8A9.5 9.5 0 0 1 12 2.5ZM9.1 6.9c-.5-.1-1.7.8-1.8 2.4-.2 2.9 3.6 7.3 7.3 7.3 1.5 0 2.5-1.2 2.4-2.1 0-.3-.2-.4-.4-.5l-2-1c-.3-.1-.5 0-.7.2l-.8 1c-.2.2-.4.2-.6.1-1.4-.7-2.5-1.8-3.2-3.1-.1-.2-.1-.4.1-.6l.7-.8c.2-.2.2-.4.1-.7l-.7-1.8c-.1-.2-.2-.4-.4-.4Z" />,
+  { color: "#25d366" },
+);
