@@ -14,13 +14,15 @@ const neutral = {
 module.exports = {
   content: ["./src/**/*.{ts,tsx}", "./e2e/widgets/**/*.{ts,tsx}"],
   presets: [require("nativewind/preset")],
+  // Only light colours are drawn; with the default, "media", nativewind throws at start in the browser.
+  darkMode: "class",
   theme: {
     extend: {
       colors: {
         white: "#fff",
         background: "#fff",
         foreground: "#09090b",
-        card: "#fff",
+        card: { DEFAULT: "#fff", foreground: "#09090b" },
         border: "#e4e4e7",
         input: "#e4e4e7",
         muted: { DEFAULT: "#f8f9fa", foreground: "#6c757d" },
@@ -41,6 +43,8 @@ module.exports = {
         info: { 100: "#eaf2ff", 500: "#3a86ff", 700: "#1d4fa8" },
         play: { from: "#ff006e", to: "#8338ec", gold: "#e2c08c" },
       },
+      // No line heights: each font brings its own, which also holds for the larger named styles.
+      fontSize: { xs: "12px", sm: "14px", base: "16px", lg: "18px" },
       borderRadius: { md: "8px", lg: "12px", "2xl": "16px", "3xl": "24px" },
       fontFamily: {
         body: ["Inter_400Regular"],

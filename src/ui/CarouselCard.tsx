@@ -1,0 +1,87 @@
+import { type ReactNode } from "react";
+import { View } from "react-native";
+import { Button } from "./Button";
+import { Icons, type IconName } from "./icons";
+import { Image, type ImageProps } from "./Image";
+import { Pressable } from "./Pressable";
+import { ThemedText } from "./ThemedText";
+
+interface CarouselCardProps {
+  headerIcon: ImageProps["source"];
+  headerTitle: string;
+  headerRight?: ReactNode;
+  /** A text is drawn large; anything else as it comes. */
+  content: ReactNode;
+  onPress?: (() => void) | undefined;
+  actionText: string;
+  actionDescription: string;
+  actionIcon: IconName;
+  actionOnPress?: (() => void) | undefined;
+}
+
+/** One page of the accounts' carousel on the home screen; fills the carousel's height. */
+export function CarouselCard({
+  headerIcon,
+  headerTitle,
+  headerRight,
+  content,
+  onPress,
+  actionText,
+  actionDescription,
+  actionIcon,
+  actionOnPress,
+}: CarouselCardProps) {
+  const ActionIcon = Icons[actionIcon];
+  return (
+    <View className="mx-4 flex-1 overflow-hidden rounded-[16px]">
+      <Pressable
+        role="button"
+        onPress={onPress}
+        className="flex-1 gap-4 bg-white p-4 active:opacity-80"
+      >
+        <View className="flex-row items-center justify-between gap-2">
+          <View className="shrink flex-row items-center gap-2">
+            <Image source={headerIcon} className="h-6 w-6" />
+            <ThemedText
+              type="Body/MD/Semi-bold"
+              numberOfLines={1}
+              className="shrink text-neutral-900"
+            >
+              {headerTitle}
+            </ThemedText>
+          </View>
+          {headerRight}
+        </View>
+        <View className="flex-1 justify-end">
+          {typeof content === "string" ? (
+            <ThemedText type="Heading/LG/Semi-bold" className="text-neutral-900">
+              {content}
+            </ThemedText>
+          ) : (
+            content
+          )}
+        </View>
+      </Pressable>
+      <View className="h-[76px] flex-row items-center gap-2 overflow-hidden bg-blue-200 p-4">
+        <View className="flex-1">
+          <ThemedText type="Body/XSM/Semi-bold" numberOfLines={1} className="text-neutral-900">
+            {actionText}
+          </ThemedText>
+          <ThemedText type="Body/XSM/Regular" numberOfLines={2} className="text-neutral-900">
+            {actionDescription}
+          </ThemedText>
+        </View>
+        <Button
+          variant="outline"
+          size="icon"
+          aria-label={actionText}
+          hitSlop={8}
+          onPress={actionOnPress}
+          className="rounded-[8px] border-neutral-900 bg-transparent"
+        >
+          <ActionIcon strokeWidth={2} className="h-4 w-4 text-foreground" />
+        </Button>
+      </View>
+    </View>
+  );
+}

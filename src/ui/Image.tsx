@@ -1,0 +1,42 @@
+import {
+  Image as Picture,
+  ImageBackground as PictureBackground,
+  type ImageProps as PictureProps,
+  type ImageSource,
+} from "expo-image";
+import { cssInterop } from "nativewind";
+import { type StyleProp, type ViewStyle } from "react-native";
+import { type IconComponent } from "./icons/icon";
+
+cssInterop(Picture, { className: "style" });
+cssInterop(PictureBackground, { className: "style" });
+
+export interface ImageProps extends Omit<PictureProps, "source" | "className"> {
+  source?: PictureProps["source"] | IconComponent | undefined;
+  className?: string | undefined;
+}
+
+/** Draws a vector drawing or a picture; nothing where there is neither. */
+export function Image({ source, style, className, ...props }: ImageProps) {
+  if (!source) return null;
+  if (isSvgComponent(source)) {
+    const Drawing = source;
+    // A drawing ignores what only a picture's style knows, such as its tint.
+    return <Drawing style={style as StyleProp<ViewStyle>} className={className} />;
+  }
+  if (isImageSource(source))
+    return <Picture source={source} style={style} className={className ?? ""} {...props} />;
+  return null;
+}
+
+export const ImageBackground = PictureBackground;
+
+/** React marks the objects that stand for components (with a reference, memoised, loaded later). */
+export const isSvgComponent = (source: unknown): source is IconComponent =>
+  typeof source === "function" ||
+  (typeof source === "object" && source !== null && "$$typeof" in source);
+
+export const isImageSource = (source: unknown): source is ImageSource | string | number =>
+  typeof source === "number" ||
+  typeof source === "string" ||
+  (typeof source === "object" && source !== null && "uri" in source);

@@ -1,0 +1,24 @@
+import { TextInput, type TextStyle } from "react-native";
+import { cn } from "@/core/classNames";
+import { type PropsOf } from "./props";
+
+const font = { fontFamily: "Inter_400Regular", fontSize: 16, fontWeight: 400 } satisfies TextStyle;
+
+/** A `style` takes the place of the font settings instead of joining them. */
+export function Input({
+  className,
+  placeholderClassName: _placeholder,
+  ...props
+}: PropsOf<typeof TextInput>) {
+  return (
+    <TextInput
+      className={cn(
+        "h-12 rounded-md border border-input bg-background px-4 py-1 text-left text-foreground placeholder:text-neutral-500",
+        props.editable === false && "opacity-50",
+        className,
+      )}
+      style={font}
+      {...props}
+    />
+  );
+}

@@ -1,0 +1,56 @@
+import { TouchableOpacity, View } from "react-native";
+import { cn } from "@/core/classNames";
+import { ArrowRight } from "./icons/arrowRight";
+import { SettingsDivider, SettingsLabel, type SettingsRowProps } from "./SettingsRow";
+import { ThemedText } from "./ThemedText";
+
+const fills = {
+  red: "bg-red-500",
+  blue: "bg-blue-500",
+  green: "bg-green-500",
+  yellow: "bg-yellow-500",
+};
+
+interface SettingsBadgeProps extends SettingsRowProps {
+  badge?: string | undefined;
+  badgeColor?: keyof typeof fills | undefined;
+  onPress?: (() => void) | undefined;
+}
+
+export function SettingsBadge({
+  badge,
+  badgeColor = "red",
+  onPress,
+  isLast = false,
+  ...label
+}: SettingsBadgeProps) {
+  return (
+    <>
+      <TouchableOpacity
+        role={onPress ? "button" : "none"}
+        disabled={!onPress}
+        onPress={onPress}
+        activeOpacity={0.6}
+        className="flex-row items-center gap-3 bg-white px-4 py-3"
+      >
+        <SettingsLabel iconClassName="h-5 w-5" titleType="Body/MD/Regular" {...label} />
+        <View className="flex-row items-center gap-2">
+          {!!badge && (
+            <View
+              className={cn(
+                "min-w-5 items-center justify-center rounded-full px-2 py-1",
+                fills[badgeColor],
+              )}
+            >
+              <ThemedText type="Body/XSM/Semi-bold" className="text-white">
+                {badge}
+              </ThemedText>
+            </View>
+          )}
+          {onPress && <ArrowRight className="h-4 w-4 text-neutral-400" />}
+        </View>
+      </TouchableOpacity>
+      {!isLast && <SettingsDivider className="bg-neutral-100" />}
+    </>
+  );
+}

@@ -1,0 +1,58 @@
+import { type ReactNode } from "react";
+import { cn } from "@/core/classNames";
+import { SettingRight } from "./icons/settingRight";
+import { Pressable } from "./Pressable";
+import { SettingsDivider, SettingsLabel, type SettingsRowProps } from "./SettingsRow";
+import { ThemedText } from "./ThemedText";
+
+interface SettingsItemProps extends SettingsRowProps {
+  value?: string | undefined;
+  rightComponent?: ReactNode;
+  /** Without it the row is dimmed and cannot be pressed. */
+  onPress?: (() => void) | undefined;
+  showChevron?: boolean | undefined;
+  disabled?: boolean | undefined;
+  className?: string | undefined;
+}
+
+/** A row that leads somewhere. */
+export function SettingsItem({
+  value,
+  rightComponent,
+  onPress,
+  showChevron = true,
+  disabled = false,
+  isLast = false,
+  className,
+  ...label
+}: SettingsItemProps) {
+  const isPressable = onPress !== undefined && !disabled;
+  return (
+    <>
+      <Pressable
+        role="button"
+        disabled={!isPressable}
+        onPress={onPress}
+        className={cn(
+          "h-12 flex-row items-center gap-2 px-4 active:bg-neutral-100",
+          !isPressable && "opacity-50",
+          className,
+        )}
+      >
+        <SettingsLabel iconClassName="h-4 w-4" {...label} />
+        {!!value && (
+          <ThemedText
+            type="Body/XSM/Regular"
+            numberOfLines={1}
+            className="max-w-[50%] text-neutral-600"
+          >
+            {value}
+          </ThemedText>
+        )}
+        {rightComponent}
+        {isPressable && showChevron && <SettingRight className="h-4 w-4 text-neutral-900" />}
+      </Pressable>
+      {!isLast && <SettingsDivider />}
+    </>
+  );
+}

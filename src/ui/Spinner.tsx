@@ -1,0 +1,60 @@
+import { Path } from "react-native-svg";
+import Animated, { useReducedMotion } from "react-native-reanimated";
+import { useTranslation } from "@/i18n/i18n";
+import { cn } from "@/core/classNames";
+import { icon, type IconComponent } from "./icons/icon";
+import { type PropsOf } from "./props";
+
+const Loader = icon(
+  "loader",
+  <Path d="M12 2.5v4M18.7 5.3l-2.8 2.8M21.5 12h-4M18.7 18.7l-2.8-2.8M12 21.5v-4M5.3 18.7l2.8-2.8M2.5 12h4M5.3 5.3l2.8 2.8" />,
+);
+
+const turn = {
+  from: { transform: [{ rotate: "0deg" }] },
+  to: { transform: [{ rotate: "360deg" }] },
+};
+const fade = { from: { opacity: 1 }, "50%": { opacity: 0.4 }, to: { opacity: 1 } };
+
+interface SpinnerProps extends PropsOf<typeof Animated.View> {
+  size?: number | undefined;
+  iconComponent?: IconComponent | undefined;
+  easing?: "linear" | "ease-in-out" | undefined;
+  /** Milliseconds of one turn. */
+  duration?: number | undefined;
+}
+
+/** Turns as long as it is shown. With reduced motion it fades instead: standing still, it would look stuck. */
+export function Spinner({
+  size = 24,
+  iconComponent: Icon = Loader,
+  easing = "linear",
+  duration = 1000,
+  className,
+  style,
+  ...props
+}: SpinnerProps) {
+  const { t } = useTranslation();
+  const reduced = useReducedMotion();
+  return (
+    <Animated.View
+      // A new pace starts from the beginning.
+      key={`${easing} ${duration}`}
+      role="progressbar"
+      aria-label={t("controls.loading")}
+      className={cn("items-center justify-center", className)}
+      style={[
+        {
+          animationName: reduced ? fade : turn,
+          animationDuration: duration,
+          animationTimingFunction: easing,
+          animationIterationCount: "infinite",
+        },
+        style,
+      ]}
+      {...props}
+    >
+      <Icon width={size} height={size} stroke="black" />
+    </Animated.View>
+  );
+}
