@@ -1,0 +1,40 @@
+import { atom } from "jotai";
+import { unwrap } from "jotai/utils";
+import { initLanguage } from "@/i18n/i18n";
+import { atomWithAsyncStorage, storedAtom } from "./persistedAtom";
+import { AsyncStorageKey } from "./storageKeys";
+
+export interface UserPreference {
+  /** One of "en", "zh-Hans", "zh-Hant". */
+  language: string;
+}
+
+export const userPreferenceAtom = storedAtom<UserPreference>(AsyncStorageKey.UserPreference, {
+  language: initLanguage(),
+});
+
+export const userLanguageAtom = atom(
+  async (get) => (await get(userPreferenceAtom)).language,
+  (_get, set, language: string) =>
+    set(userPreferenceAtom, (preference) => ({ ...preference, language })),
+);
+
+/** The code from an invitation link, or nothing; also nothing while it is being read. */
+export const referralCodeAtom = unwrap(
+  storedAtom<string | undefined>(AsyncStorageKey.ReferralCode, undefined),
+  (previous) => previous,
+);
+
+const temp = atomWithAsyncStorage(AsyncStorageKey.Temp, {
+  /** True once the user has asked to close the account. */
+  isCloseAccount: false,
+  isDeveloperMode: false,
+  devFeatures: { luckyDrawQuickExpire: false, showAppleWallet: false },
+});
+
+export const tempStateAtom = temp.atom;
+export const isDeveloperModeAtom = temp.fieldAtom("isDeveloperMode");
+export const devFeaturesAtom = temp.fieldAtom("devFeatures");
+export const isCloseAccountAtom = temp.fieldAtom("isCloseAccount");
+
+export const isRegistrationFlowAtom = atom(false);
