@@ -1,3 +1,4 @@
+const { transformIgnorePatterns } = require("jest-expo/ios/jest-preset");
 const { loadSettings } = require("./settings/load");
 
 loadSettings();
@@ -23,6 +24,10 @@ const screens = {
   testMatch: ["<rootDir>/src/**/*.test.tsx"],
   moduleFileExtensions: ["node.ts", "ts", "tsx", "js", "jsx", "json"],
   moduleNameMapper: { ...rooms, "\\.css$": "<rootDir>/e2e/empty.js" },
+  // These packages come with JSX in them.
+  transformIgnorePatterns: transformIgnorePatterns.map((pattern) =>
+    pattern.replace("(?!(", "(?!(@rn-primitives|"),
+  ),
 };
 
 /** The built app in a real browser against a sandbox of its own: `npm test` builds it first. */

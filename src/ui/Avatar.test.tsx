@@ -1,0 +1,30 @@
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import { Avatar } from "./Avatar";
+import { AvatarGroup } from "./AvatarGroup";
+
+test("a picture that fails to load gives way to the name's letter", () => {
+  render(<Avatar src="https://example.com/gone.png" alt="Bob" fallback="bob" />);
+  expect(screen.queryByText("B")).toBeNull();
+  fireEvent(screen.getByLabelText("Bob"), "error", { nativeEvent: { error: "gone" } });
+  expect(screen.getByText("B")).toBeOnTheScreen();
+});
+
+test("only an editable avatar with a handler is a button; the badge alone makes none", () => {
+  const onEdit = jest.fn();
+  const { rerender } = render(<Avatar fallback="Bob" showEditButton onEdit={onEdit} />);
+  expect(screen.queryByRole("button")).toBeNull();
+  rerender(<Avatar fallback="Bob" editable onEdit={onEdit} />);
+  fireEvent.press(screen.getByRole("button", { name: "Change photo" }));
+  expect(onEdit).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  [3, ["A", "B", "C"], "+2"],
+  [5, ["A", "B", "C", "D", "E"], undefined],
+  [0, [], "+5"],
+])("a group of five with room for %i", (max, letters, rest) => {
+  const avatars = ["Ann", "Bob", "Cleo", "Dan", "Eve"].map((fallback) => ({ fallback }));
+  render(<AvatarGroup avatars={avatars} max={max} />);
+  expect(screen.queryAllByText(/^[A-Z]$/).map((letter) => letter.props.children)).toEqual(letters);
+  expect(screen.queryByText(/^\+/)?.props.children.join("")).toBe(rest);
+});

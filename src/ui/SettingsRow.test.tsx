@@ -1,0 +1,31 @@
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import { SettingsItem } from "./SettingsItem";
+import { SettingsSwitch } from "./SettingsSwitch";
+
+test("a switch reports the opposite of its value and keeps its own", () => {
+  const onValueChange = jest.fn();
+  render(<SettingsSwitch title="Face ID" value={false} onValueChange={onValueChange} />);
+  const control = screen.getByRole("switch", { name: "Face ID" });
+  fireEvent.press(control);
+  expect(onValueChange).toHaveBeenCalledWith(true);
+  expect(control).not.toBeChecked();
+});
+
+test("a disabled switch stays silent", () => {
+  const onValueChange = jest.fn();
+  render(<SettingsSwitch title="Face ID" value onValueChange={onValueChange} disabled />);
+  fireEvent.press(screen.getByRole("switch"));
+  expect(onValueChange).not.toHaveBeenCalled();
+});
+
+test("an item that leads nowhere, or is disabled, cannot be pressed", () => {
+  const onPress = jest.fn();
+  const { rerender } = render(<SettingsItem title="Version" value="1.0.0" />);
+  expect(screen.getByRole("button")).toBeDisabled();
+  rerender(<SettingsItem title="Version" onPress={onPress} disabled />);
+  fireEvent.press(screen.getByRole("button"));
+  expect(onPress).not.toHaveBeenCalled();
+  rerender(<SettingsItem title="Version" onPress={onPress} />);
+  fireEvent.press(screen.getByRole("button"));
+  expect(onPress).toHaveBeenCalledTimes(1);
+});
