@@ -27,7 +27,7 @@ test.each([
   ["zh-Hans", "取消", "Error"],
   ["zh-Hant", "取消", "Error"],
   ["fr", "Cancel", "Error"],
-])("in %s a text that lacks is English", async (language, cancel, error) => {
+])("in %s, a missing text shows in English", async (language, cancel, error) => {
   const heard: string[] = [];
   const listener = (code: string) => heard.push(code);
   i18n.on("languageChanged", listener);

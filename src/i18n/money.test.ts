@@ -58,7 +58,7 @@ test.each([
   [0.125, {}, "$0.12"],
   [0.125, { truncate: false }, "$0.13"],
   [1234.567, { precision: 0 }, "$1,234"],
-  // The product of these floats lies below 0.29: only exact decimals keep the cent.
+  // In floats 0.29 × 100 is 28.999…, which would lose a cent.
   ["0.29", {}, "$0.29"],
 ])("formatCurrency of %s with %o is %s", (value, options, text) => {
   expect(formatCurrency(value, options)).toBe(text);
