@@ -3,6 +3,7 @@ import * as device from "@/device/keyValueStore";
 import { atomWithAsyncStorage, storedAtom } from "./persistedAtom";
 
 jest.mock("@/device/keyValueStore", () => ({
+  __esModule: true,
   ...jest.requireActual<typeof device>("@/device/keyValueStore"),
 }));
 
@@ -48,6 +49,7 @@ test("writes wait for the stored record and build on it, in order", async () => 
 });
 
 test("a screen that is reopened at once keeps what was just switched", async () => {
+  await device.setItem(key, JSON.stringify(initial));
   const record = atomWithAsyncStorage(key, initial);
   const close = store.sub(record.atom, noop);
   await settled();
