@@ -30,6 +30,7 @@ export function SettingsSwitch({
           aria-label={label.title}
           disabled={disabled}
           hitSlop={8}
+          className="rounded-full"
           onPress={() => onValueChange(!value)}
         >
           <View pointerEvents="none" aria-hidden>
