@@ -44,7 +44,16 @@ module.exports = {
         play: { from: "#ff006e", to: "#8338ec", gold: "#e2c08c" },
       },
       // No line heights: each font brings its own, which also holds for the larger named styles.
-      fontSize: { xs: "12px", sm: "14px", base: "16px", lg: "18px" },
+      fontSize: {
+        xs: "12px",
+        sm: "14px",
+        base: "16px",
+        lg: "18px",
+        xl: "20px",
+        "2xl": "24px",
+        "3xl": "30px",
+        "4xl": "36px",
+      },
       borderRadius: { md: "8px", lg: "12px", "2xl": "16px", "3xl": "24px" },
       fontFamily: {
         body: ["Inter_400Regular"],

@@ -30,7 +30,7 @@ export const buttonVariants = cva(
   },
 );
 
-export const buttonTextVariants = cva("text-base font-medium text-foreground", {
+export const buttonTextVariants = cva("font-body-semibold text-base font-medium text-foreground", {
   variants: {
     variant: {
       default: "text-primary-foreground",

@@ -31,7 +31,9 @@ export function HorizontalTabs<Value>({
         directionalLockEnabled
         alwaysBounceVertical={false}
         showsHorizontalScrollIndicator={false}
-        contentContainerClassName="px-4"
+        // As high as the box: a pill is lower than a finger needs, and is touched around its edges too.
+        className="-my-2"
+        contentContainerClassName="px-4 py-2"
       >
         <HStack space={2} role="tablist">
           {tabs.map(({ id, label, value }) => {
@@ -42,7 +44,6 @@ export function HorizontalTabs<Value>({
                 role="tab"
                 aria-selected={active}
                 size="none"
-                // The pill is lower than a finger needs.
                 hitSlop={{ top: 6, bottom: 6 }}
                 className={cn(
                   "rounded-full px-4 py-2",

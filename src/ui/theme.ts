@@ -5,7 +5,7 @@ export const NAV_THEME = {
     border: "hsl(240 5.9% 90%)",
     card: "hsl(0 0% 100%)",
     notification: "hsl(0 84.2% 60.2%)",
-    primary: "hsl(241.31deg 100% 64.12%)",
+    primary: "hsl(241.31 100% 64.12%)",
     text: "hsl(240 10% 3.9%)",
   },
 };
@@ -30,7 +30,7 @@ export const Colors = {
 };
 
 const shadow = (y: number, shadowOpacity: number, shadowRadius: number) => ({
-  shadowColor: "rgba(0, 0, 0)",
+  shadowColor: "rgb(0, 0, 0)",
   shadowOffset: { width: 0, height: y },
   shadowOpacity,
   shadowRadius,

@@ -1,0 +1,54 @@
+import { useState } from "react";
+import { TextInput, View } from "react-native";
+import { Button } from "@/ui/Button";
+import { GoBackButton } from "@/ui/GoBackButton";
+import { HorizontalTabs } from "@/ui/HorizontalTabs";
+import { SafeArea, type SafeAreaProps } from "@/ui/SafeArea";
+import { Text } from "@/ui/Text";
+import { ThemedText } from "@/ui/ThemedText";
+import { VStack } from "@/ui/VStack";
+
+const forms = {
+  Plain: {},
+  Aware: { keyboardAwareScroll: true },
+  Fixed: { scrollable: false },
+} satisfies Record<string, SafeAreaProps>;
+type Form = keyof typeof forms;
+const tabs = (Object.keys(forms) as Form[]).map((form) => ({ id: form, label: form, value: form }));
+
+/** The three ways in which a screen holds its content, with a pinned action and fields down to the last line. */
+export default function Screens() {
+  const [form, setForm] = useState<Form>("Plain");
+  const [presses, setPresses] = useState(0);
+  return (
+    <SafeArea
+      key={form}
+      {...forms[form]}
+      backgroundUnderlay={<View className="h-40 bg-primary-100" />}
+      bottomAction={
+        <View className="bg-white px-4 py-3">
+          <Button onPress={() => setPresses(presses + 1)}>
+            <Text>Pressed {presses} times</Text>
+          </Button>
+        </View>
+      }
+    >
+      <View className="px-4 pt-4">
+        <GoBackButton />
+      </View>
+      <HorizontalTabs tabs={tabs} activeTab={form} onTabPress={setForm} />
+      <VStack space={4} className="p-4">
+        {Array.from({ length: form === "Fixed" ? 3 : 12 }, (_, index) => (
+          <VStack key={index} space={1}>
+            <ThemedText type="Body/SM/Regular">Field {index + 1}</ThemedText>
+            <TextInput
+              aria-label={`Field ${index + 1}`}
+              className="h-12 rounded-lg border border-input bg-white px-4"
+            />
+          </VStack>
+        ))}
+      </VStack>
+      <ThemedText className="mt-auto p-4 text-center">The last line stays visible</ThemedText>
+    </SafeArea>
+  );
+}
