@@ -6,6 +6,8 @@ export const environmentsNetwork = (): Network =>
 
 export interface Token {
   symbol: string;
+  /** What people call it, where that is not its symbol. */
+  displaySymbol?: string;
   name: string;
   address: string;
   decimals: number;
@@ -32,6 +34,7 @@ export interface EvmChain extends Chain {
 
 const bitcoin: Token = {
   symbol: "cbBTC",
+  displaySymbol: "BTC",
   name: "Wrapped Bitcoin",
   address: "0xcbB7C0000aB88B473b1f5aFd9ef808440eed33Bf",
   decimals: 8,
@@ -112,6 +115,12 @@ export function tokenOf({ tokens }: Chain, symbol: string): Token {
   const token = tokens.find((known) => known.symbol === symbol);
   if (!token) throw new Error(`No token ${symbol} on this chain`);
   return token;
+}
+
+/** 12500000 with 6 decimals is "12.5". */
+export function fromUnits(units: bigint, decimals: number): string {
+  const digits = String(units).padStart(decimals + 1, "0");
+  return `${digits.slice(0, -decimals)}.${digits.slice(-decimals)}`.replace(/\.?0+$/, "");
 }
 
 /** "12.5" with 6 decimals is 12500000. */

@@ -8,9 +8,9 @@ export interface ChainTransfer {
   logIndex: number;
   /** Milliseconds since 1970 on the world's clock. */
   time: number;
-  /** Addresses of Base are in lower case. */
-  from: string;
-  to: string;
+  /** Null where the tokens were made or destroyed. Addresses of Base are in lower case. */
+  from: string | null;
+  to: string | null;
   token: string;
   /** In base units. */
   amount: bigint;

@@ -30,7 +30,8 @@ beforeAll(async () => {
   sandbox = await startSandbox();
   const { accessToken } = sandbox.world.use(session).signIn(sandbox.world.people[0]!);
   authorization = `Bearer ${accessToken}`;
-});
+  await chain().open();
+}, 30_000);
 afterAll(() => sandbox.close());
 
 const chain = () => sandbox.world.use(base);

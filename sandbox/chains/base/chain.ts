@@ -9,6 +9,7 @@ import {
   parseEther,
   publicActions,
   walletActions,
+  zeroAddress,
   type Address,
   type Hex,
   type SignedAuthorization,
@@ -31,6 +32,8 @@ const tokenAbi = parseAbi([
   "function setUp(string name, string symbol, uint8 decimals)",
   "function mint(address to, uint256 amount)",
 ]);
+
+const holder = (address: Address) => (address === zeroAddress ? null : address.toLowerCase());
 
 interface Transaction {
   to: Address;
@@ -132,8 +135,8 @@ export async function openBase(
         blockNumber: Number(blockNumber),
         logIndex,
         time: now(),
-        from: args.from.toLowerCase(),
-        to: args.to.toLowerCase(),
+        from: holder(args.from),
+        to: holder(args.to),
         token: address.toLowerCase(),
         amount: args.value,
       });

@@ -1,0 +1,210 @@
+import {
+  createAssociatedTokenAccountIdempotentInstruction,
+  createTransferCheckedInstruction,
+} from "@solana/spl-token";
+import {
+  Keypair,
+  PublicKey,
+  SystemProgram,
+  TransactionMessage,
+  VersionedTransaction,
+} from "@solana/web3.js";
+import { createHash, randomBytes } from "node:crypto";
+import { tokenOf, toUnits, type Chain } from "../networks";
+import { RpcError } from "../rpc";
+import type { ChainTransfer } from "../transfers";
+import { toBase58 } from "./base58";
+import { createEngine, type Outcome } from "./engine";
+import { failure, type Failure } from "./errors";
+import { movementsIn } from "./movements";
+import { mintOf, placeMint, placeTokenAccount, programOf, tokenAccountOf } from "./tokens";
+
+export interface Landed {
+  signature: string;
+  slot: number;
+  /** Milliseconds since 1970 on the world's clock. */
+  time: number;
+  failure: Failure | undefined;
+  /** The accounts that it named. */
+  addresses: string[];
+}
+
+/** What a test lets go wrong. */
+export interface Mishaps {
+  /** So many of the next transactions are accepted and then lost. */
+  lose: number;
+  /** Runs once, between the check of the next transaction and its execution. */
+  meanwhile?: (() => void) | undefined;
+  /** Milliseconds on the world's clock until a transaction is confirmed. */
+  confirmAfter: number;
+}
+
+const slotTime = 400;
+const slotsOfBlockhash = 150;
+
+/** An account of the sandbox's own. The settings name some of them by their public keys. */
+export const ownAccount = (name: string) =>
+  Keypair.fromSeed(createHash("sha256").update(`zorvi sandbox ${name}`).digest());
+
+/** Reads a transaction of either version. Bytes that the runtime can't read would end this process. */
+export function readTransaction(text: unknown, encoding = "base64"): VersionedTransaction {
+  if (encoding !== "base64") throw new RpcError(-32602, `unsupported encoding: ${encoding}`);
+  const bytes = Buffer.from(String(text), "base64");
+  try {
+    const transaction = VersionedTransaction.deserialize(bytes);
+    if (bytes.equals(transaction.serialize())) return transaction;
+  } catch {
+    // Refused below.
+  }
+  throw new RpcError(-32602, "failed to deserialize the transaction");
+}
+
+/** The record in which a node tells what would come of a transaction. */
+export const simulationOf = ({ failure, logs, unitsConsumed }: Outcome) => ({
+  err: failure?.error ?? null,
+  logs,
+  unitsConsumed,
+  accounts: null,
+  innerInstructions: null,
+  returnData: null,
+});
+
+export type SolanaChain = ReturnType<typeof openSolana>;
+
+/** Solana as one of its nodes shows it, with the tokens that the app knows. */
+export function openSolana(
+  network: Chain,
+  now: () => number,
+  onTransfer: (transfer: ChainTransfer) => void,
+) {
+  const engine = createEngine();
+  const begin = now();
+  const slot = () => Math.floor((now() - begin) / slotTime) + 1;
+  const lastSlots = new Map<string, number>();
+  const landed = new Map<string, Landed>();
+  const mishaps: Mishaps = { lose: 0, confirmAfter: 0 };
+  const outsider = ownAccount("outsider");
+  /** While the chain is being prepared, nothing is news. */
+  let live = false;
+
+  function latestBlockhash() {
+    const blockhash = toBase58(randomBytes(32));
+    const lastValidBlockHeight = slot() + slotsOfBlockhash;
+    lastSlots.set(blockhash, lastValidBlockHeight);
+    return { blockhash, lastValidBlockHeight };
+  }
+
+  const signatureOf = ({ signatures }: VersionedTransaction) => toBase58(signatures[0]!);
+  const isExpired = ({ message }: VersionedTransaction) =>
+    slot() > (lastSlots.get(message.recentBlockhash) ?? 0);
+
+  /** What would come of a transaction now. */
+  function simulate(transaction: VersionedTransaction, checkSignatures = true): Outcome {
+    const refuse = (name: string) => ({ failure: failure(name), logs: [], unitsConsumed: 0 });
+    if (isExpired(transaction)) return refuse("BlockhashNotFound");
+    if (landed.has(signatureOf(transaction))) return refuse("AlreadyProcessed");
+    const outcome = engine.execute(transaction, checkSignatures);
+    outcome.undo();
+    return outcome;
+  }
+
+  /** Takes a transaction as a node does: what its check refuses is never sent. */
+  function submit(transaction: VersionedTransaction, { skipPreflight = false } = {}): string {
+    const signature = signatureOf(transaction);
+    if (!skipPreflight) {
+      const checked = simulate(transaction);
+      if (checked.failure?.error === "SignatureFailure") {
+        throw new RpcError(-32003, "Transaction signature verification failure");
+      }
+      if (checked.failure) {
+        const message = `Transaction simulation failed: ${checked.failure.text}`;
+        throw new RpcError(-32002, message, simulationOf(checked));
+      }
+    }
+    if (mishaps.lose > 0) {
+      mishaps.lose--;
+      return signature;
+    }
+    mishaps.meanwhile?.();
+    mishaps.meanwhile = undefined;
+    // What is too old, or was there before, or can't even pay its fee, is dropped without a word.
+    if (isExpired(transaction) || landed.has(signature)) return signature;
+    const { accounts, changes, failure } = engine.execute(transaction);
+    if (typeof failure?.error === "string") return signature;
+    const addresses = accounts.map((account) => account.toBase58());
+    landed.set(signature, { signature, slot: slot(), time: now(), failure, addresses });
+    if (live) {
+      for (const [logIndex, movement] of movementsIn(changes).entries()) {
+        onTransfer({
+          networkId: network.networkId,
+          transactionHash: signature,
+          blockNumber: slot(),
+          logIndex,
+          time: now(),
+          ...movement,
+        });
+      }
+    }
+    return signature;
+  }
+
+  /** Somebody outside the app sends tokens, or SOL itself. */
+  function fund(to: string, symbol: string, amount: string): string {
+    const token = tokenOf(network, symbol);
+    const units = toUnits(amount, token.decimals);
+    const [from, owner] = [outsider.publicKey, new PublicKey(to)];
+    const [mint, program, account] = [
+      mintOf(token),
+      programOf(token),
+      tokenAccountOf(token, owner),
+    ];
+    const instructions = token.isNative
+      ? [SystemProgram.transfer({ fromPubkey: from, toPubkey: owner, lamports: units })]
+      : [
+          createAssociatedTokenAccountIdempotentInstruction(from, account, owner, mint, program),
+          createTransferCheckedInstruction(
+            tokenAccountOf(token, from),
+            mint,
+            account,
+            from,
+            units,
+            token.decimals,
+            [],
+            program,
+          ),
+        ];
+    const { blockhash: recentBlockhash } = latestBlockhash();
+    const message = new TransactionMessage({ payerKey: from, recentBlockhash, instructions });
+    const transaction = new VersionedTransaction(message.compileToLegacyMessage());
+    transaction.sign([outsider]);
+    return submit(transaction);
+  }
+
+  function balanceOf(owner: string, symbol: string): bigint {
+    const token = tokenOf(network, symbol);
+    const key = new PublicKey(owner);
+    return token.isNative
+      ? (engine.read(key)?.lamports() ?? 0n)
+      : (engine.holdingIn(engine.read(tokenAccountOf(token, key)))?.amount ?? 0n);
+  }
+
+  engine.place(outsider.publicKey, SystemProgram.programId, undefined, 10n ** 15n);
+  for (const token of network.tokens.filter(({ isNative }) => !isNative)) {
+    const supply = 10n ** BigInt(token.decimals + 9);
+    placeMint(engine, token, supply);
+    placeTokenAccount(engine, token, outsider.publicKey, supply);
+  }
+
+  return {
+    engine,
+    mishaps,
+    landed,
+    slot,
+    latestBlockhash,
+    simulate,
+    submit,
+    fund,
+    balanceOf,
+    goLive: () => void (live = true),
+  };
+}

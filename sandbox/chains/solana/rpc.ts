@@ -1,0 +1,94 @@
+import { MintLayout } from "@solana/spl-token";
+import { PublicKey } from "@solana/web3.js";
+import { fromUnits } from "../networks";
+import { RpcError, type RpcMethods } from "../rpc";
+import { readTransaction, simulationOf, type Landed, type SolanaChain } from "./chain";
+import type { Account } from "./runtime";
+
+/** The methods of a node that the app calls. */
+export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMethods {
+  const { engine, landed, mishaps, slot } = chain;
+
+  const inContext = (value: unknown) => ({
+    context: { slot: slot(), apiVersion: "2.1.0" },
+    value,
+  });
+
+  /** A key that is none would end this process. */
+  function keyOf(address: unknown): PublicKey {
+    try {
+      return new PublicKey(String(address));
+    } catch {
+      throw new RpcError(-32602, "Invalid param: Invalid");
+    }
+  }
+
+  const show = (account: Account | null) =>
+    account && {
+      lamports: Number(account.lamports()),
+      owner: new PublicKey(account.owner()).toBase58(),
+      data: [Buffer.from(account.data()).toString("base64"), "base64"],
+      executable: account.executable(),
+      rentEpoch: 0,
+      space: account.data().length,
+    };
+
+  const confirmationOf = ({ time }: Landed) =>
+    now() - time < mishaps.confirmAfter ? "processed" : "confirmed";
+
+  return {
+    getSlot: slot,
+    getBlockHeight: slot,
+    getLatestBlockhash: () => inContext(chain.latestBlockhash()),
+    getBalance: (address) => inContext(Number(engine.read(keyOf(address))?.lamports() ?? 0n)),
+    getAccountInfo: (address) => inContext(show(engine.read(keyOf(address)))),
+    getMultipleAccounts: (addresses: unknown[]) =>
+      inContext(addresses.map((address) => show(engine.read(keyOf(address))))),
+    getTokenAccountBalance(address) {
+      const holding = engine.holdingIn(engine.read(keyOf(address)));
+      if (!holding) throw new RpcError(-32602, "Invalid param: could not find account");
+      const { decimals } = MintLayout.decode(engine.read(holding.mint)!.data());
+      const amount = fromUnits(holding.amount, decimals);
+      return inContext({
+        amount: String(holding.amount),
+        decimals,
+        uiAmount: Number(amount),
+        uiAmountString: amount,
+      });
+    },
+    sendTransaction: (transaction, { encoding, skipPreflight } = {}) =>
+      chain.submit(readTransaction(transaction, encoding), { skipPreflight }),
+    simulateTransaction: (transaction, { encoding, sigVerify } = {}) =>
+      inContext(
+        simulationOf(chain.simulate(readTransaction(transaction, encoding), sigVerify === true)),
+      ),
+    getSignatureStatuses: (signatures: string[]) =>
+      inContext(
+        signatures.map((signature) => {
+          const found = landed.get(signature);
+          if (!found) return null;
+          const err = found.failure?.error ?? null;
+          return {
+            slot: found.slot,
+            confirmations: slot() - found.slot,
+            err,
+            status: err ? { Err: err } : { Ok: null },
+            confirmationStatus: confirmationOf(found),
+          };
+        }),
+      ),
+    getSignaturesForAddress: (address, { limit = 1000 } = {}) =>
+      [...landed.values()]
+        .reverse()
+        .filter(({ addresses }) => addresses.includes(address))
+        .slice(0, limit)
+        .map((found) => ({
+          signature: found.signature,
+          slot: found.slot,
+          err: found.failure?.error ?? null,
+          memo: null,
+          blockTime: Math.floor(found.time / 1000),
+          confirmationStatus: confirmationOf(found),
+        })),
+  };
+}

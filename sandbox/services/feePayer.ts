@@ -1,0 +1,107 @@
+import { networks, toUnits, type Token } from "../chains/networks";
+import { RpcError } from "../chains/rpc";
+import { ok, Refusal, type Call, type World } from "../world";
+import prices from "./prices";
+import { signedIn } from "./session";
+import solana from "./solana";
+
+const lamportsPerSol = 1_000_000_000n;
+const tools = () => import("../chains/solana/feePayer");
+
+/** The backend's account that pays for people's transactions on Solana, and may ask for it in a token. */
+const service = (world: World) => {
+  const network = networks[world.network].solana;
+  const settings = {
+    /** What costs no more than this is free. */
+    exemptionLamports: 100_000,
+  };
+
+  world.use(solana).prepare(async (chain) => (await tools()).placeFeePayer(chain, network));
+
+  /** How much of a token, in base units, is worth one SOL. */
+  function unitsPerSol({ symbol, decimals }: Token): bigint {
+    const [sol, token] = ["SOL", symbol].map((asset) =>
+      toUnits(world.use(prices).priceOf(asset), 8),
+    ) as [bigint, bigint];
+    return (sol * 10n ** BigInt(decimals)) / token;
+  }
+
+  /** Who asks, and the transaction in question. */
+  async function read({ body }: Call) {
+    if (body?.chain !== network.backendName) throw new Refusal(400, `No chain ${body?.chain} here`);
+    const chain = await world.use(solana).open();
+    const { readTransaction } = await import("../chains/solana/chain");
+    try {
+      return { chain, transaction: readTransaction(body.transactionBase64) };
+    } catch {
+      throw new Refusal(400, "transactionBase64 is no transaction");
+    }
+  }
+
+  return {
+    settings,
+    routes: {
+      "GET /backend/v1/transaction/solana-fee-payer/fee-payment-config": async (call: Call) => {
+        signedIn(world, call);
+        const chain = call.query.get("chain");
+        if (chain !== network.backendName) throw new Refusal(400, `No chain ${chain} here`);
+        const { programOf } = await import("../chains/solana/tokens");
+        return ok({
+          chain,
+          exemptionLamports: settings.exemptionLamports,
+          ataRentLamports: 2_039_280,
+          ratios: network.tokens
+            .filter(({ isNative }) => !isNative)
+            .map((token) => ({
+              mintAddress: token.address,
+              symbol: token.symbol,
+              decimals: token.decimals,
+              programId: programOf(token).toBase58(),
+              unitsPerSol: String(unitsPerSol(token)),
+            })),
+        });
+      },
+
+      "POST /backend/v1/transaction/solana-fee-payer/fee-payment-quote": async (call: Call) => {
+        signedIn(world, call);
+        const { chain, transaction } = await read(call);
+        const { cost, opened, paid } = (await tools()).tryOut(chain, transaction);
+        const covered = paid.reduce((sum, { token: address, by }) => {
+          const token = network.tokens.find((known) => known.address === address);
+          return token ? sum + (by * lamportsPerSol) / unitsPerSol(token) : sum;
+        }, 0n);
+        return ok({
+          totalRequiredLamports: Number(cost),
+          isExempt: cost <= settings.exemptionLamports,
+          hasSufficientSplPayment: covered >= cost,
+          ataRentCount: opened,
+        });
+      },
+
+      "POST /backend/v1/transaction/solana-fee-payer/sign": async (call: Call) => {
+        signedIn(world, call);
+        const { chain, transaction } = await read(call);
+        const { tryOut, signAsFeePayer } = await tools();
+        const { signerAddress, expectedInstructions = [], sendDirectly } = call.body;
+        const refusal = signAsFeePayer(chain, transaction, signerAddress, expectedInstructions);
+        if (refusal) throw new Refusal(400, refusal);
+        return ok({
+          signedTransactionBase64: Buffer.from(transaction.serialize()).toString("base64"),
+          estimatedFeeLamports: Number(tryOut(chain, transaction).cost),
+          sent: sendDirectly ? send() : undefined,
+        });
+
+        function send() {
+          try {
+            return { txSignature: chain.submit(transaction) };
+          } catch (error) {
+            if (error instanceof RpcError) return { error: error.message };
+            throw error;
+          }
+        }
+      },
+    },
+  };
+};
+
+export default service;
