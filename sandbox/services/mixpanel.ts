@@ -1,0 +1,47 @@
+import { Reply, type Call, type World } from "../world";
+
+interface TrackedEvent {
+  event: string;
+  properties: Record<string, unknown>;
+}
+
+/** Receives the app's analytics as Mixpanel does, and keeps them for whoever wants to look. */
+export default (_world: World) => {
+  const events: TrackedEvent[] = [];
+  const profiles = new Map<string, Record<string, unknown>>();
+
+  /** Takes the whole batch, or says what is wrong with its first bad record. */
+  const receive =
+    (check: (record: any) => string | undefined, take: (record: any) => void) => (call: Call) => {
+      const data = new URLSearchParams(call.bytes.toString()).get("data") ?? "[]";
+      const records = JSON.parse(data) as unknown[];
+      const error = records.map(check).find(Boolean);
+      if (error) return new Reply(400, { status: 0, error });
+      records.forEach(take);
+      return { status: 1, error: null };
+    };
+
+  return {
+    events,
+    profiles,
+    routes: {
+      "POST /mixpanel/track": receive(
+        ({ event, properties }) => {
+          if (!event) return "event missing";
+          if (!properties?.token) return "token missing";
+          return properties.time ? undefined : "time missing";
+        },
+        (record: TrackedEvent) => {
+          const id = record.properties["$insert_id"];
+          if (!events.some(({ properties }) => properties["$insert_id"] === id))
+            events.push(record);
+        },
+      ),
+      "POST /mixpanel/engage": receive(
+        ({ $token, $distinct_id }) => ($token && $distinct_id ? undefined : "token or id missing"),
+        ({ $distinct_id, $set }) =>
+          profiles.set($distinct_id, { ...profiles.get($distinct_id), ...$set }),
+      ),
+    },
+  };
+};

@@ -1,0 +1,47 @@
+import mixpanel from "../../../sandbox/services/mixpanel";
+import { useSandbox } from "../testing/sandbox";
+import { analyticsService } from "./analyticsService";
+
+const sandbox = useSandbox();
+const received = () => sandbox.world.use(mixpanel);
+
+async function delivered(count: number) {
+  while (received().events.length < count) await new Promise((done) => setTimeout(done, 50));
+  return received().events.map(({ event, properties }) => [event, properties["$user_id"]]);
+}
+
+test("events reach the service under the user whose they are, in order", async () => {
+  analyticsService.logPerformance("app_startup_time", 812, "milliseconds");
+  analyticsService.initialize("user-a");
+  analyticsService.setUserProperties({ $email: "a@example.com" });
+  analyticsService.logAuthEvent("logout", "normal", { success: true });
+  analyticsService.logScreenView("Login", "Screen");
+  analyticsService.setUserId("user-b");
+  // The first reply gets lost: the same events come again, and count once.
+  sandbox.fault({ path: "/mixpanel/track", drop: "reply" });
+  await delivered(1);
+  analyticsService.logError("card_topup_failed", { errorMessage: "Authorization: Bearer abc" });
+
+  expect(await delivered(4)).toEqual([
+    ["performance", "user-a"],
+    ["logout", "user-a"],
+    ["screen_view", undefined],
+    ["card_topup_failed", "user-b"],
+  ]);
+  const { events, profiles } = received();
+  expect(events[3]!.properties["errorMessage"]).toBe("Authorization: [hidden]");
+  expect(events[2]!.properties["distinct_id"]).toMatch(/^\$device:/);
+  expect(profiles.get("user-a")).toEqual({ $email: "a@example.com" });
+}, 15_000);
+
+test("a success does not wait for the network, nor fail with it", async () => {
+  sandbox.fault({ path: "/mixpanel/track", status: 500 });
+  const properties = Object.defineProperty({}, "amount", {
+    enumerable: true,
+    get: () => {
+      throw new Error("gone");
+    },
+  });
+  await analyticsService.logCustomEvent("lucky_draw_claimed", { result: "success" });
+  await expect(analyticsService.logCustomEvent("broken", properties)).resolves.toBeUndefined();
+});

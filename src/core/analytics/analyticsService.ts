@@ -1,0 +1,88 @@
+import { appInfo } from "@/device/appInfo";
+import { deviceManager } from "../deviceManager";
+import { logger } from "../logger";
+import { scrub } from "../scrub";
+import { setProfile, track, type Properties } from "./mixpanel";
+
+const log = logger.child({ service: "analytics" });
+
+const device = {
+  $os: appInfo.osName,
+  $os_version: appInfo.osVersion,
+  $brand: appInfo.brand,
+  $model: appInfo.model,
+  $app_version_string: appInfo.version,
+  $app_build_number: appInfo.build,
+};
+
+/** Whose events these are. Unknown until the stored sign-in has been read. */
+let identity: Properties | undefined;
+/** What happened until then. */
+let early: (() => void)[] = [];
+
+function nobody(): Properties {
+  const id = deviceManager.getDeviceIdSync() ?? crypto.randomUUID();
+  return { $device_id: id, distinct_id: `$device:${id}` };
+}
+
+/** Whatever goes wrong here must not disturb what the user is doing. */
+function safely(report: () => void) {
+  try {
+    report();
+  } catch (error) {
+    log.warn("Event lost", error);
+  }
+}
+
+function send(event: string, properties: Properties = {}) {
+  safely(() => {
+    // Failures are reported with their messages, which may hold addresses with access keys.
+    const own = { time: Date.now(), ...scrub(properties) };
+    if (identity) track(event, { ...device, ...identity, ...own });
+    else early.push(() => track(event, { ...device, ...identity, ...own }));
+  });
+}
+
+function setUserId(userId: string) {
+  safely(() => {
+    identity = { ...(identity ?? nobody()), $user_id: userId, distinct_id: userId };
+  });
+}
+
+/** Product analytics. No operation fails, and none waits for the network. */
+export const analyticsService = {
+  /** Once per run, with the signed-in user or nothing for a guest. */
+  initialize(userId?: string | null) {
+    safely(() => {
+      identity ??= nobody();
+      if (userId) setUserId(userId);
+      for (const report of early) report();
+      early = [];
+    });
+  },
+  setUserId,
+  /** Of the user named last. */
+  setUserProperties(properties: Properties) {
+    safely(() => {
+      const userId = identity?.["$user_id"];
+      if (typeof userId === "string") setProfile(userId, properties);
+    });
+  },
+  logScreenView: (screenName: string, screenClass: string) =>
+    send("screen_view", { screen_name: screenName, screen_class: screenClass }),
+  logUserAction: (action: string, properties?: Properties) => send(action, properties),
+  logAuthEvent(action: string, method: string, properties?: Properties) {
+    send(action, { ...properties, method });
+    // What happens on this device from now on is no longer that user's doing.
+    if (action === "logout") safely(() => (identity = nobody()));
+  },
+  logWalletEvent: (action: string, properties?: Properties) => send(`wallet_${action}`, properties),
+  logTaskEvent: (taskId: string, action: string, kind: string) =>
+    send(`task_${action}`, { task_id: taskId, task_type: kind }),
+  logError: (name: string, properties?: Properties) =>
+    send(name, { ...properties, is_error: true }),
+  logPerformance: (metric: string, value: number, unit: string) =>
+    send("performance", { metric, value, unit }),
+  /** Resolves as soon as the event waits to be sent. */
+  logCustomEvent: async (event: string, properties?: Properties) => send(event, properties),
+};

@@ -1,0 +1,35 @@
+import { createEmitter } from "./events";
+
+test("handlers may come and go during a round", () => {
+  const bus = createEmitter<{ tick: number; quiet: undefined }>();
+  const heard: string[] = [];
+  const once = (tick: number) => {
+    heard.push(`once ${tick}`);
+    bus.off("tick", once);
+    bus.on("tick", late);
+  };
+  const late = (tick: number) => heard.push(`late ${tick}`);
+  bus.on("tick", once);
+  bus.on("tick", (tick) => heard.push(`always ${tick}`));
+  bus.emit("quiet");
+  bus.emit("tick", 1);
+  bus.emit("tick", 2);
+  expect(heard).toEqual(["once 1", "always 1", "always 2", "late 2"]);
+});
+
+test("off takes one handler, once, or all of them", () => {
+  const bus = createEmitter<{ tick: undefined }>();
+  const handler = jest.fn();
+  bus.on("tick", handler);
+  bus.on("tick", handler);
+  bus.off("tick", jest.fn());
+  bus.off("tick", handler);
+  bus.emit("tick");
+  expect(handler).toHaveBeenCalledTimes(1);
+  bus.off("tick");
+  bus.emit("tick");
+  bus.on("tick", handler);
+  bus.all.clear();
+  bus.emit("tick");
+  expect(handler).toHaveBeenCalledTimes(1);
+});
