@@ -126,5 +126,6 @@ export function fromUnits(units: bigint, decimals: number): string {
 /** "12.5" with 6 decimals is 12500000. */
 export function toUnits(amount: string, decimals: number): bigint {
   const [whole = "", part = ""] = amount.split(".");
+  if (part.length > decimals) throw new Error(`${amount} has more than ${decimals} decimals`);
   return BigInt(whole + part.padEnd(decimals, "0"));
 }

@@ -5,8 +5,9 @@ import { walletOf } from "../keys";
 import { Refusal, type Call, type World } from "../world";
 
 /**
- * The chain Base, started when it is first needed. A service that brings contracts of its own writes them
- * in chains/base/contracts, and puts them in place with `prepare`.
+ * The chain Base, started when it is first needed. To add a contract, write it in chains/base/contracts,
+ * run chains/base/compile.ts, and let the service that needs it put it in place:
+ * `world.use(base).prepare((chain) => chain.place("Vault", address))`.
  */
 const service = (world: World) => {
   const network = networks[world.network].base;
@@ -21,6 +22,17 @@ const service = (world: World) => {
   async function start(): Promise<BaseChain> {
     const { openBase } = await import("../chains/base/chain");
     const chain = await openBase(network, world.clock.now, transfers.tell);
+    try {
+      await furnish(chain);
+      await chain.goLive();
+      return chain;
+    } catch (error) {
+      await chain.stop();
+      throw error;
+    }
+  }
+
+  async function furnish(chain: BaseChain) {
     for (const id of holders) {
       const { address } = walletOf(id).ethereum;
       for (const { symbol, held } of network.tokens) {
@@ -28,8 +40,6 @@ const service = (world: World) => {
       }
     }
     for (const prepare of preparations) await prepare(chain);
-    await chain.goLive();
-    return chain;
   }
 
   return {

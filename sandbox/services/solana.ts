@@ -6,8 +6,8 @@ import { walletOf } from "../keys";
 import type { Call, World } from "../world";
 
 /**
- * The chain Solana, started when it is first needed. A service that needs a program which can't run here
- * takes its part: `prepare((chain) => chain.engine.play(…))`.
+ * The chain Solana, started when it is first needed. To add a program that can't run here, let the service
+ * that needs it take its part: `world.use(solana).prepare(({ engine }) => engine.play(id, act))`.
  */
 const service = (world: World) => {
   const network = networks[world.network].solana;
