@@ -37,8 +37,9 @@ export function EmailInput({
       autoComplete="email"
       autoCorrect={false}
       keyboardType="email-address"
+      // On phones the colours change at once: there the styling can crash over a transition with "focus:".
       className={cn(
-        "border-neutral-400 transition-colors duration-200 focus:border-black",
+        "border-neutral-400 focus:border-black web:transition-colors web:duration-200",
         disabled && "bg-neutral-100",
       )}
     />

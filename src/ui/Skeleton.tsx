@@ -1,14 +1,15 @@
-import Animated, { useReducedMotion } from "react-native-reanimated";
+import { useReducedMotion } from "react-native-reanimated";
 import { cn } from "@/core/classNames";
+import { AnimatedView } from "./AnimatedView";
 import { type PropsOf } from "./props";
 
 const pulse = { from: { opacity: 1 }, "50%": { opacity: 0.5 }, to: { opacity: 1 } };
 
 /** Stands for content that is still loading; its size and shape come from the caller's classes. */
-export function Skeleton({ className, style, ...props }: PropsOf<typeof Animated.View>) {
+export function Skeleton({ className, style, ...props }: PropsOf<typeof AnimatedView>) {
   const reduced = useReducedMotion();
   return (
-    <Animated.View
+    <AnimatedView
       className={cn("rounded-md bg-secondary dark:bg-muted", className)}
       style={[
         !reduced && {

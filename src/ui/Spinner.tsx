@@ -1,7 +1,8 @@
 import { Path } from "react-native-svg";
-import Animated, { useReducedMotion } from "react-native-reanimated";
+import { useReducedMotion } from "react-native-reanimated";
 import { useTranslation } from "@/i18n/i18n";
 import { cn } from "@/core/classNames";
+import { AnimatedView } from "./AnimatedView";
 import { icon, type IconComponent } from "./icons/icon";
 import { type PropsOf } from "./props";
 
@@ -16,7 +17,7 @@ const turn = {
 };
 const fade = { from: { opacity: 1 }, "50%": { opacity: 0.4 }, to: { opacity: 1 } };
 
-interface SpinnerProps extends PropsOf<typeof Animated.View> {
+interface SpinnerProps extends PropsOf<typeof AnimatedView> {
   size?: number | undefined;
   iconComponent?: IconComponent | undefined;
   easing?: "linear" | "ease-in-out" | undefined;
@@ -37,7 +38,7 @@ export function Spinner({
   const { t } = useTranslation();
   const reduced = useReducedMotion();
   return (
-    <Animated.View
+    <AnimatedView
       // A new pace starts from the beginning.
       key={`${easing} ${duration}`}
       role="progressbar"
@@ -55,6 +56,6 @@ export function Spinner({
       {...props}
     >
       <Icon width={size} height={size} stroke="black" />
-    </Animated.View>
+    </AnimatedView>
   );
 }
