@@ -1,0 +1,26 @@
+import { fireEvent, screen } from "@testing-library/react-native";
+import { router } from "expo-router";
+import { act, renderRouter } from "expo-router/testing-library";
+import { NavigationHeader } from "./NavigationHeader";
+
+test.each(["back", "close"] as const)(
+  "%s leads to the screen before, unless told otherwise",
+  (type) => {
+    const onPress = jest.fn();
+    renderRouter({
+      index: () => null,
+      plain: () => <NavigationHeader type={type} />,
+      own: () => <NavigationHeader type={type} onPress={onPress} />,
+    });
+    const press = () => fireEvent.press(screen.getByRole("button"));
+
+    act(() => router.push("/plain"));
+    press();
+    expect(screen).toHavePathname("/");
+
+    act(() => router.push("/own"));
+    press();
+    expect(screen).toHavePathname("/own");
+    expect(onPress).toHaveBeenCalledTimes(1);
+  },
+);
