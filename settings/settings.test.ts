@@ -1,14 +1,17 @@
 import { spawnSync } from "node:child_process";
-import { readFileSync, rmSync, writeFileSync } from "node:fs";
+import { readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { parseEnv } from "node:util";
 
 const read = (path: string) => readFileSync(join(__dirname, path), "utf8");
 const settings = parseEnv(read("sandbox.env")) as Record<string, string>;
 
-test("every setting has its constant, and every constant its setting", () => {
-  const constants = read("../src/core/constants.ts").matchAll(/process\.env\.(EXPO_PUBLIC_\w+)/g);
-  const used = new Set([...constants].map(([, name]) => name));
+test("the app reads every setting there is, and no other", () => {
+  const sources = readdirSync(join(__dirname, "../src"), { recursive: true, encoding: "utf8" })
+    .filter((path) => /\.tsx?$/.test(path) && !/\.test\.tsx?$/.test(path))
+    .map((path) => read(`../src/${path}`));
+  const names = sources.join("\n").matchAll(/process\.env\.(EXPO_PUBLIC_\w+)/g);
+  const used = new Set([...names].map(([, name]) => name));
   expect([...used].sort()).toEqual(Object.keys(settings).sort());
 });
 
