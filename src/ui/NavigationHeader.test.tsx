@@ -1,6 +1,5 @@
-import { fireEvent, screen } from "@testing-library/react-native";
 import { router } from "expo-router";
-import { act, renderRouter } from "expo-router/testing-library";
+import { act, fireEvent, renderRouter, screen } from "expo-router/testing-library";
 import { NavigationHeader } from "./NavigationHeader";
 
 test.each(["back", "close"] as const)(
@@ -16,11 +15,11 @@ test.each(["back", "close"] as const)(
 
     act(() => router.push("/plain"));
     press();
-    expect(screen).toHavePathname("/");
+    expect(screen.getPathname()).toBe("/");
 
     act(() => router.push("/own"));
     press();
-    expect(screen).toHavePathname("/own");
+    expect(screen.getPathname()).toBe("/own");
     expect(onPress).toHaveBeenCalledTimes(1);
   },
 );
