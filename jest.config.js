@@ -21,9 +21,15 @@ const rules = {
 const screens = {
   displayName: "screens",
   preset: "jest-expo/ios",
+  resolver: "react-native-worklets/jest/resolver.js",
   testMatch: ["<rootDir>/src/**/*.test.tsx"],
   moduleFileExtensions: ["node.ts", "ts", "tsx", "js", "jsx", "json"],
-  moduleNameMapper: { ...rooms, "\\.css$": "<rootDir>/e2e/empty.js" },
+  moduleNameMapper: {
+    ...rooms,
+    "\\.css$": "<rootDir>/e2e/empty.js",
+    "^react-native-keyboard-controller$": "react-native-keyboard-controller/jest",
+    "^@gorhom/bottom-sheet$": "<rootDir>/src/ui/testing/bottomSheet",
+  },
   // These packages come with JSX in them.
   transformIgnorePatterns: transformIgnorePatterns.map((pattern) =>
     pattern.replace("(?!(", "(?!(@rn-primitives|"),

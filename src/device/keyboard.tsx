@@ -1,4 +1,4 @@
-import { type ComponentProps, type ComponentType } from "react";
+import { type ComponentProps, type ComponentPropsWithRef, type ComponentType } from "react";
 import { Keyboard, type ScrollView } from "react-native";
 import {
   KeyboardAwareScrollView as AwareScrollView,
@@ -10,7 +10,7 @@ export { KeyboardAvoidingView, KeyboardProvider } from "react-native-keyboard-co
 
 /** Its reference is a scroll view with one method more, so it serves callers that expect a scroll view. */
 export const KeyboardAwareScrollView = AwareScrollView as ComponentType<
-  ComponentProps<typeof ScrollView> & { bottomOffset?: number; extraKeyboardSpace?: number }
+  ComponentPropsWithRef<typeof ScrollView> & { bottomOffset?: number; extraKeyboardSpace?: number }
 >;
 
 /** Follows the keyboard's top edge frame by frame; `inset` is the part of its way that the bar keeps free itself. */

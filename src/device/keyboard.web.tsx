@@ -1,4 +1,9 @@
-import { useSyncExternalStore, type ComponentProps, type ReactNode } from "react";
+import {
+  useSyncExternalStore,
+  type ComponentProps,
+  type ComponentPropsWithRef,
+  type ReactNode,
+} from "react";
 import { Keyboard, ScrollView, View, type ViewStyle } from "react-native";
 
 /** A keyboard on the screen shrinks only what is seen of the page: this many points lie under it. */
@@ -38,7 +43,10 @@ export function KeyboardAwareScrollView({
   style,
   children,
   ...props
-}: ComponentProps<typeof ScrollView> & { bottomOffset?: number; extraKeyboardSpace?: number }) {
+}: ComponentPropsWithRef<typeof ScrollView> & {
+  bottomOffset?: number;
+  extraKeyboardSpace?: number;
+}) {
   const keyboard = useCovered();
   // A property of CSS, which React Native's types don't know.
   const room = { scrollPaddingBottom: keyboard + bottomOffset } as ViewStyle;

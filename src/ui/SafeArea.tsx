@@ -1,4 +1,4 @@
-import { useEffect, useState, type ReactNode, type Ref } from "react";
+import { useContext, useEffect, useState, type ReactNode, type Ref } from "react";
 import {
   ScrollView,
   View,
@@ -7,7 +7,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from "react-native";
-import { SafeAreaView, useSafeAreaInsets, type Edge } from "react-native-safe-area-context";
+import { SafeAreaInsetsContext, SafeAreaView, type Edge } from "react-native-safe-area-context";
 import { cn } from "@/core/classNames";
 import {
   closeKeyboard,
@@ -62,7 +62,7 @@ export function SafeArea({
   scrollViewRef = null,
 }: SafeAreaProps) {
   const [actionHeight, setActionHeight] = useState(0);
-  const insets = useSafeAreaInsets();
+  const inset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
 
   useEffect(() => onKeyboardHide && listenToKeyboardHide(onKeyboardHide), [onKeyboardHide]);
 
@@ -115,8 +115,8 @@ export function SafeArea({
       </SafeAreaView>
       {bottomAction && (
         <KeyboardBar
-          inset={insets.bottom}
-          style={[pinned, { paddingBottom: insets.bottom }, bottomContainerStyle]}
+          inset={inset}
+          style={[pinned, { paddingBottom: inset }, bottomContainerStyle]}
           onLayout={(event) => setActionHeight(event.nativeEvent.layout.height)}
           // The button under the finger receives its press first.
           onTouchStart={() => setTimeout(closeKeyboard, 200)}

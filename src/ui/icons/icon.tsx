@@ -98,3 +98,9 @@ export function icon(
   Drawing.displayName = name;
   return withIconContext(Drawing);
 }
+
+/** Draws any icon, in the foreground colour unless its class or a property says otherwise. */
+export function Icon({ as: Drawing, className, ...props }: IconProps & { as: IconComponent }) {
+  const colour = props.color === undefined && "text-foreground";
+  return <Drawing className={cn(colour, className)} {...props} />;
+}

@@ -1,0 +1,84 @@
+import { fireEvent, render, screen, userEvent } from "@testing-library/react-native";
+import { StyleSheet, type TextStyle } from "react-native";
+import { Button, type ButtonProps } from "./Button";
+import { IcSend } from "./icons/icSend";
+import { LoaderButton } from "./LoaderButton";
+import { compileStyles } from "./testing/styles";
+import { Text } from "./Text";
+import { ThemedText } from "./ThemedText";
+
+beforeAll(() => compileStyles("src/ui/Button.tsx", "src/ui/Text.tsx", __filename));
+
+const styleOf = (text: string) =>
+  StyleSheet.flatten<TextStyle>(screen.getByText(text).props["style"]);
+
+test("a disabled button is grey all over, but for what sets its own colour", () => {
+  render(
+    <Button disabled className="flex-col gap-4 bg-neutral-900">
+      <IcSend testID="icon" />
+      <IcSend testID="own icon" className="text-primary" />
+      <ThemedText className="text-lg">Send</ThemedText>
+      <Text className="text-primary">Help</Text>
+    </Button>,
+  );
+  expect(screen.getByRole("button")).toHaveStyle({
+    backgroundColor: "#f8f9fa",
+    flexDirection: "row",
+    columnGap: 8,
+  });
+  expect(screen.getByTestId("icon")).toHaveProp("color", "#ced4da");
+  expect(screen.getByTestId("own icon")).toHaveProp("color", "#4c48ff");
+  expect(styleOf("Send")).toMatchObject({ color: "#ced4da", fontSize: 16 });
+  expect(styleOf("Help")).toMatchObject({ color: "#4c48ff" });
+});
+
+test.each<[ButtonProps["variant"], TextStyle]>([
+  ["ghost", { color: "#212529" }],
+  ["link", { textDecorationLine: "underline" }],
+])("the text of a %s button answers to the finger", (variant, pressed) => {
+  render(
+    <Button variant={variant}>
+      <Text>Send</Text>
+    </Button>,
+  );
+  const atRest = styleOf("Send");
+  fireEvent(screen.getByRole("button"), "pressIn");
+  expect(styleOf("Send")).toEqual({ ...atRest, ...pressed });
+  fireEvent(screen.getByRole("button"), "pressOut");
+  expect(styleOf("Send")).toEqual(atRest);
+});
+
+test("repeated presses count once, and call the newest handler", () => {
+  jest.useFakeTimers();
+  const [first, second] = [jest.fn(), jest.fn()];
+  const { rerender } = render(<Button onPress={first} />);
+  for (const pause of [0, 200, 200]) {
+    jest.advanceTimersByTime(pause);
+    fireEvent.press(screen.getByRole("button"));
+  }
+  rerender(<Button onPress={second} />);
+  jest.advanceTimersByTime(299);
+  fireEvent.press(screen.getByRole("button"));
+  expect([first, second].map((handler) => handler.mock.calls.length)).toEqual([1, 0]);
+  jest.advanceTimersByTime(300);
+  fireEvent.press(screen.getByRole("button"));
+  expect([first, second].map((handler) => handler.mock.calls.length)).toEqual([1, 1]);
+});
+
+test("a loading button ignores presses and still has a name", async () => {
+  const press = jest.fn();
+  const { rerender } = render(
+    <LoaderButton loading onPress={press}>
+      <Text>Send</Text>
+    </LoaderButton>,
+  );
+  expect(screen.queryByText("Send")).toBeNull();
+  await userEvent.press(screen.getByRole("button", { name: "Processing...", busy: true }));
+  rerender(
+    <LoaderButton loading showChildrenOnLoading onPress={press}>
+      <Text>Send</Text>
+    </LoaderButton>,
+  );
+  await userEvent.press(screen.getByRole("button", { name: "Send", busy: true }));
+  expect(press).not.toHaveBeenCalled();
+});
