@@ -28,8 +28,8 @@ module.exports = {
       name: "app-without-sandbox",
       comment: "Nothing of the sandbox or the tests may reach users.",
       severity: "error",
-      from: { path: "^src/", pathNot: "\\.test\\.tsx?$" },
-      to: { path: "^(sandbox|e2e|scripts)/" },
+      from: { path: "^src/", pathNot: "\\.test\\.tsx?$|^src/core/testing/" },
+      to: { path: "^(sandbox|e2e|scripts|src/core/testing)/" },
     },
   ],
   options: {

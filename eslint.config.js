@@ -22,6 +22,8 @@ module.exports = tseslint.config(
     // Replies that tests read and the sandbox receives have no types to check them against.
     files: ["sandbox/**", "e2e/**", "**/*.test.ts", "**/*.test.tsx"],
     rules: {
+      // `useSandbox()` stands at the top of a test file, where a hook of React never could.
+      "react-hooks/rules-of-hooks": "off",
       "@typescript-eslint/no-explicit-any": "off",
       "@typescript-eslint/no-unsafe-argument": "off",
       "@typescript-eslint/no-unsafe-assignment": "off",

@@ -5,8 +5,6 @@ import { ok, Refusal, Reply, type Call, type World } from "../world";
 /** One signed-in device of a person. */
 interface Session {
   person: Person;
-  /** Seconds for which each access token of this session is good. */
-  expiresIn: number;
 }
 
 interface Token {
@@ -27,13 +25,13 @@ const service = (world: World) => {
   const good = (token: Token | undefined) =>
     token && world.clock.now() < token.until ? token : undefined;
 
-  function issue(session: Session) {
+  function issue(session: Session, expiresIn = 3600) {
     const now = world.clock.now();
     const accessToken = `access-${randomUUID()}`;
     const refreshToken = `refresh-${randomUUID()}`;
-    accessTokens.set(accessToken, { session, until: now + session.expiresIn * 1000 });
+    accessTokens.set(accessToken, { session, until: now + expiresIn * 1000 });
     refreshTokens.set(refreshToken, { session, until: now + 30 * day });
-    return { accessToken, refreshToken, expiresIn: session.expiresIn, tokenType: "Bearer" };
+    return { accessToken, refreshToken, expiresIn, tokenType: "Bearer" };
   }
 
   function end(session: Session) {
@@ -50,9 +48,12 @@ const service = (world: World) => {
   }
 
   return {
-    /** Signs a person in on one more device. The reply is what the app keeps as its credentials. */
+    /**
+     * Signs a person in on one more device. What it gives is what the app keeps as its credentials.
+     * The first access token can be made to last other than an hour: `{ expiresIn: seconds }`.
+     */
     signIn(person: Person, { expiresIn = 3600 } = {}) {
-      return { ...issue({ person, expiresIn }), userId: person.id };
+      return { ...issue({ person }, expiresIn), userId: person.id };
     },
     /** Ends every session of a person, as an administrator or a changed password would. */
     signOutEverywhere(person: Person) {

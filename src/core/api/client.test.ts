@@ -1,0 +1,179 @@
+import { i18n } from "@/i18n/i18n";
+import sessions from "../../../sandbox/services/session";
+import { deviceManager } from "../deviceManager";
+import { COMMON_EVENTS, emitter } from "../events";
+import { tokenManager } from "../session/tokenManager";
+import { useSandbox } from "../testing/sandbox";
+import { fetchClient } from "./client";
+import { fillPath, type ApiResult } from "./restClient";
+import { unwrap, unwrapData } from "./unwrap";
+
+const sandbox = useSandbox();
+type Call = (path: string, options?: object) => Promise<ApiResult<any>>;
+/** Any path will do: what counts is what the backend gets to see, and what the caller gets. */
+const { GET, POST, PUT } = fetchClient as unknown as Record<"GET" | "POST" | "PUT", Call>;
+
+const events: string[] = [];
+beforeAll(() => {
+  const { AuthError, ServerError, MaintenanceDetected, MaintenanceCleared } = COMMON_EVENTS;
+  for (const name of [AuthError, ServerError, MaintenanceDetected, MaintenanceCleared]) {
+    emitter.on(name, () => events.push(name));
+  }
+});
+beforeEach(() => {
+  events.length = 0;
+  sandbox.requests.length = 0;
+  sandbox.clearFaults();
+});
+afterEach(() => jest.restoreAllMocks());
+
+const lastRequest = () => sandbox.requests.at(-1)!;
+
+describe("what the backend gets to see", () => {
+  test("the language, the device and an id of the call", async () => {
+    await i18n.changeLanguage("zh-Hans");
+    jest.spyOn(deviceManager, "getDeviceIdSync").mockReturnValue("device-1");
+    jest.spyOn(deviceManager, "getDeviceFingerprint").mockResolvedValue("print-1");
+    await GET("/health");
+    expect(lastRequest().headers).toMatchObject({
+      "accept-language": "zh",
+      "x-device-id": "device-1",
+      "x-device-fingerprint": "print-1",
+      "x-zorvi-request-id": expect.stringMatching(/^[0-9a-z]{8,}-[0-9a-z]{1,8}$/),
+    });
+  });
+
+  test("what is not known yet holds nothing up, and an id of the caller's own stays", async () => {
+    await i18n.changeLanguage("zh-Hant");
+    jest.spyOn(deviceManager, "getDeviceIdSync").mockReturnValue(undefined);
+    jest.spyOn(deviceManager, "getDeviceFingerprint").mockResolvedValue(undefined);
+    await GET("/health", {
+      headers: { "X-Zorvi-Request-Id": "own", "X-Hcaptcha-Token": undefined },
+    });
+    const { headers } = lastRequest();
+    expect(headers).toMatchObject({
+      "accept-language": "zh-Hant",
+      "x-device-id": "",
+      "x-zorvi-request-id": "own",
+    });
+    expect(headers).not.toHaveProperty("x-device-fingerprint");
+    expect(headers).not.toHaveProperty("x-hcaptcha-token");
+  });
+
+  test.each([
+    ["/V1/PUBLIC/x", false],
+    ["/v1/publicity", true],
+    ["/health/", false],
+    ["/v1/health", true],
+    ["/v1/invitations/codes", false],
+    ["/v1/invitations/codes/me", true],
+    ["/v2/auth/login/initiate", false],
+    ["/v1/users/profile/me", true],
+  ])("%s carries the user's token: %s", async (path, carried) => {
+    const credentials = sandbox.world.use(sessions).signIn(sandbox.world.people[0]!);
+    await tokenManager.setCredentials(credentials);
+    await GET(path);
+    await tokenManager.clearCredentials();
+    await GET(path);
+    expect(sandbox.requests.map(({ headers }) => headers["authorization"])).toEqual([
+      carried ? `Bearer ${credentials.accessToken}` : undefined,
+      undefined,
+    ]);
+  });
+
+  test("paths, queries and headers as the caller filled them in", async () => {
+    await GET("/groups/{code}/x", {
+      params: {
+        path: { code: "../me?a=1" },
+        query: { cursor: undefined, limit: 5 },
+        header: { SessionId: "s" },
+      },
+      headers: { accept: "text/plain" },
+    });
+    expect(lastRequest()).toMatchObject({
+      path: "/backend/groups/..%2Fme%3Fa%3D1/x",
+      query: "?limit=5",
+      headers: { sessionid: "s", accept: "text/plain" },
+    });
+  });
+
+  test("bodies as JSON, files as a form", async () => {
+    await POST("/x", { body: { name: "Ann" } });
+    expect(lastRequest().body).toEqual({ name: "Ann" });
+    const body = new FormData();
+    body.append("file", new Blob(["…"]), "id.jpg");
+    await PUT("/x", { body });
+    expect(lastRequest().headers["content-type"]).toMatch(/^multipart\/form-data; boundary=/);
+  });
+});
+
+test.each(["", ".", "..", undefined])("a code of %p never becomes part of a path", (code) => {
+  expect(() => fillPath("/groups/{code}/join", { code })).toThrow("can't stand for {code}");
+});
+
+describe("what a caller gets", () => {
+  test.each([
+    [
+      "a refusal in the backend's words",
+      409,
+      { code: 409, message: "Taken" },
+      { code: 409, message: "Taken" },
+    ],
+    ["a gateway's page", 502, "<html>", "<html>"],
+    ["a gateway without a word", 502, undefined, { code: 502, message: "Bad Gateway" }],
+  ])("%s", async (_, status, body, error) => {
+    sandbox.fault({ path: "/backend/x", status, body });
+    const result = await GET("/x");
+    expect(result).toMatchObject({ error, response: { status } });
+    await expect((async () => unwrap(result))()).rejects.toEqual(error);
+  });
+
+  test("no reply at all is thrown", async () => {
+    sandbox.fault({ path: "/backend/x", drop: "request" });
+    await expect(GET("/x")).rejects.toThrow("fetch failed");
+  });
+
+  test("an envelope's payload, or a failure when it is missing", async () => {
+    sandbox.fault({ path: "/backend/x", status: 200, body: { success: true, data: 0 } });
+    sandbox.fault({ path: "/backend/x", status: 200, body: { success: true, data: null } });
+    sandbox.fault({ path: "/backend/x", status: 204 });
+    expect(unwrapData(await GET("/x"), "No balance")).toBe(0);
+    for (const result of [await GET("/x"), await GET("/x")]) {
+      expect(() => unwrapData(result, "No balance")).toThrow("No balance");
+    }
+  });
+});
+
+test.each([
+  [401, "/v1/users/profile/me", ["AUTH_ERROR"]],
+  [401, "/v2/auth/login/initiate", ["AUTH_ERROR"]],
+  [401, "/v1/auth/login/logout", []],
+  [401, "/v2/auth/login/authenticate", []],
+  [500, "/v1/users/profile/me", ["SERVER_ERROR"]],
+  [502, "/v1/users/profile/me", []],
+])("a %d of %s raises %j", async (status, path, raised) => {
+  sandbox.fault({ path: `/backend${path}`, status });
+  await GET(path);
+  expect(events).toEqual(raised);
+});
+
+test("maintenance is noticed once, whatever the status, and ends with the next normal reply", async () => {
+  const body = { status: "maintenance" };
+  sandbox.fault({ path: "/backend/*", status: 200, body, times: 2 });
+  sandbox.fault({ path: "/backend/*", status: 503, body });
+  for (let i = 0; i < 3; i++) {
+    expect(await GET("/health")).toMatchObject({ error: body, response: { status: 503 } });
+  }
+  expect(events).toEqual(["MAINTENANCE_DETECTED"]);
+
+  sandbox.fault({ path: "/backend/*", status: 200, body: "ok", contentType: "text/plain" });
+  sandbox.fault({ path: "/backend/*", status: 404, body: { code: 404 } });
+  await GET("/health", { parseAs: "text" });
+  await GET("/health");
+  expect(globalThis.__ZORVI_MAINTENANCE__).toBe(true);
+
+  await GET("/health");
+  await GET("/health");
+  expect(events).toEqual(["MAINTENANCE_DETECTED", "MAINTENANCE_CLEARED"]);
+  expect(globalThis.__ZORVI_MAINTENANCE__).toBe(false);
+});

@@ -1,0 +1,43 @@
+import type { Middleware } from "openapi-fetch";
+import { COMMON_EVENTS, emitter } from "../events";
+
+declare global {
+  /** True while the backend is being worked on. */
+  var __ZORVI_MAINTENANCE__: boolean;
+}
+globalThis.__ZORVI_MAINTENANCE__ = false;
+
+const maintenanceBody = { status: "maintenance" };
+
+/** Notices when the backend announces maintenance, and when it is back. */
+export const maintenanceMiddleware = {
+  async onResponse({ response }) {
+    if (!response.headers.get("content-type")?.includes("application/json")) return undefined;
+    // A copy, so that the caller can still read the body.
+    const body: unknown = await response
+      .clone()
+      .json()
+      .catch(() => undefined);
+    const announced = (body as Partial<typeof maintenanceBody> | null | undefined)?.status;
+
+    if (announced === maintenanceBody.status) {
+      if (!globalThis.__ZORVI_MAINTENANCE__) {
+        globalThis.__ZORVI_MAINTENANCE__ = true;
+        emitter.emit(COMMON_EVENTS.MaintenanceDetected);
+      }
+      if (!response.ok) return undefined;
+      const headers = new Headers(response.headers);
+      headers.set("content-type", "application/json");
+      return new Response(JSON.stringify(maintenanceBody), {
+        status: 503,
+        statusText: "Service Unavailable",
+        headers,
+      });
+    }
+    if (globalThis.__ZORVI_MAINTENANCE__ && response.ok) {
+      globalThis.__ZORVI_MAINTENANCE__ = false;
+      emitter.emit(COMMON_EVENTS.MaintenanceCleared);
+    }
+    return undefined;
+  },
+} satisfies Middleware;

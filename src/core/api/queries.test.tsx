@@ -1,0 +1,42 @@
+import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { useSandbox } from "../testing/sandbox";
+import { $api } from "./client";
+
+const sandbox = useSandbox();
+
+const client = new QueryClient({
+  defaultOptions: { queries: { retry: false, gcTime: 0 }, mutations: { gcTime: 0 } },
+});
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={client}>{children}</QueryClientProvider>
+);
+
+test("a reply is cached under its call", async () => {
+  const { result } = renderHook(
+    () => $api.useQuery("get", "/health", {}, { select: (reply) => reply?.status }),
+    { wrapper },
+  );
+  await waitFor(() => expect(result.current.data).toBe("ok"));
+  expect(client.getQueryData(["get", "/health", {}])).toEqual({ status: "ok" });
+});
+
+test("a gateway's 502 without a word is a failure, not an empty success", async () => {
+  sandbox.fault({ path: "/backend/health", status: 502 });
+  const { result } = renderHook(() => $api.useQuery("get", "/health"), { wrapper });
+  await waitFor(() => expect(result.current.isError).toBe(true));
+  expect(result.current.error).toEqual({ code: 502, message: "Bad Gateway" });
+
+  sandbox.fault({ path: "/backend/health", status: 502 });
+  const mutation = renderHook(() => $api.useMutation("get", "/health"), { wrapper }).result;
+  act(() => mutation.current.mutate());
+  await waitFor(() => expect(mutation.current.error).toMatchObject({ code: 502 }));
+});
+
+test("an empty success is null", async () => {
+  sandbox.fault({ path: "/backend/health", status: 204 });
+  const { result } = renderHook(() => $api.useQuery("get", "/health"), { wrapper });
+  await waitFor(() => expect(result.current.isSuccess).toBe(true));
+  expect(result.current.data).toBeNull();
+});

@@ -1,0 +1,46 @@
+import { useEffect, type ReactNode } from "react";
+import { COMMON_EVENTS, emitter } from "../events";
+import { logger } from "../logger";
+import { tokenManager } from "./tokenManager";
+
+const log = logger.child({ provider: "AuthErrorHandler" });
+
+/** Renews the token whenever the backend refuses it, until the function it gives is called. */
+export function renewOnAuthErrors() {
+  let failCount = 0;
+  let nextAllowedAttempt = 0;
+
+  async function renew() {
+    if (!tokenManager.getCredentials()?.refreshToken || Date.now() < nextAllowedAttempt) return;
+    log.warn("AuthError received: attempting token refresh");
+    try {
+      await tokenManager.forceRefresh();
+      failCount = 0;
+      nextAllowedAttempt = 0;
+      log.info("AuthError-triggered token refresh succeeded");
+    } catch (error) {
+      failCount += 1;
+      const cooldownMs = failCount === 1 ? 20_000 : 120_000;
+      nextAllowedAttempt = Date.now() + cooldownMs;
+      log.warn("AuthError-triggered token refresh failed (throttled)", {
+        failCount,
+        cooldownMs,
+        nextAllowedAttemptAtMs: new Date(nextAllowedAttempt).toISOString(),
+        error,
+      });
+    }
+  }
+
+  const onAuthError = () => void renew();
+  log.info("Setting up AuthError event listener");
+  emitter.on(COMMON_EVENTS.AuthError, onAuthError);
+  return () => {
+    log.info("Cleaning up AuthError event listener");
+    emitter.off(COMMON_EVENTS.AuthError, onAuthError);
+  };
+}
+
+export function AuthErrorHandlerProvider({ children }: { children: ReactNode }) {
+  useEffect(renewOnAuthErrors, []);
+  return children;
+}

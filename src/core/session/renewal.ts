@@ -1,0 +1,84 @@
+import { failureStatus } from "../api/errors";
+import { maintenanceMiddleware } from "../api/maintenance";
+import { createRestClient } from "../api/restClient";
+import { sleep } from "../async";
+import { MAX_RETRY_ATTEMPTS, RETRY_DELAY_MS } from "../constants";
+import { logger } from "../logger";
+import { tokenManager, type RefreshReply } from "./tokenManager";
+
+declare module "../api/endpoints" {
+  interface Endpoints {
+    "POST /v1/auth/login/refresh": { body: { refreshToken: string }; data: RefreshReply };
+  }
+}
+
+/** Every protected call waits for a running renewal, so one that hung would stop the whole app. */
+const longestWait = 30_000;
+
+/** Bare, because the handlers of the app's client would wait for the renewal that this one makes. */
+const refreshClient = createRestClient([maintenanceMiddleware], {
+  "Content-Type": "application/json",
+});
+
+async function refreshTokens(refreshToken: string): Promise<RefreshReply> {
+  const abort = new AbortController();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const late = new Promise<never>((_, fail) => {
+    timer = setTimeout(() => {
+      fail(new Error("Token refresh timeout"));
+      abort.abort();
+    }, longestWait);
+  });
+  const call = refreshClient.POST("/v1/auth/login/refresh", {
+    body: { refreshToken },
+    signal: abort.signal,
+  });
+  const { data, error, response } = await Promise.race([call, late]).finally(() =>
+    clearTimeout(timer),
+  );
+
+  if (!response.ok) {
+    const body = typeof error === "object" ? error : { message: "Token refresh failed" };
+    logger.warn("Token refresh failed", body.message);
+    // A gateway may refuse without the backend's error body: the status has to tell by itself.
+    // eslint-disable-next-line @typescript-eslint/only-throw-error
+    throw { ...body, response: { status: response.status } };
+  }
+  if (!data?.data?.accessToken) throw new Error("No data received from refresh endpoint");
+  return data.data;
+}
+
+/** Lets the token manager renew sessions at the backend. */
+export function configureApiClient() {
+  tokenManager.setRefreshTokenCallback(refreshTokens);
+  logger.info("API client configured with authentication interceptors");
+}
+
+/**
+ * Runs a request that throws its failures together with the reply (`{ response: { status } }`), and
+ * again with a renewed token when the reply was a 401.
+ */
+export async function secureApiRequest<Result>(
+  request: () => Promise<Result>,
+  attempts = MAX_RETRY_ATTEMPTS,
+): Promise<Result> {
+  const caller = tokenManager.getCredentials()?.userId;
+  for (let attempt = 0; ; attempt++) {
+    try {
+      if (tokenManager.shouldRefresh()) {
+        logger.info(`Attempting token refresh before request, attempt ${attempt + 1}`);
+        await tokenManager.forceRefresh();
+      }
+      return await request();
+    } catch (failure) {
+      const refused =
+        failureStatus({ response: (failure as { response?: object }).response }) === 401;
+      if (!refused || attempt >= attempts) throw failure;
+      logger.warn(`API request failed with 401, attempt ${attempt + 1}/${attempts + 1}`);
+      if (!(await tokenManager.forceRefresh())) throw failure;
+      await sleep(RETRY_DELAY_MS * (attempt + 1));
+      // What one user asked for is not tried again in the name of another.
+      if (tokenManager.getCredentials()?.userId !== caller) throw failure;
+    }
+  }
+}

@@ -1,0 +1,24 @@
+import { atom } from "jotai";
+import type { UserCredential } from "./credentialStore";
+
+export type AuthState = "initializing" | "authenticated" | "unauthenticated";
+
+export const authStateAtom = atom<AuthState>("initializing");
+/** Undefined until the stored credentials have been read; null when nobody is signed in. */
+export const userCredentialAtom = atom<UserCredential | null | undefined>(undefined);
+
+export const isAuthenticatedAtom = atom((get) => get(authStateAtom) === "authenticated");
+export const isAuthInitializedAtom = atom((get) => get(authStateAtom) !== "initializing");
+export const userIdAtom = atom((get) => get(userCredentialAtom)?.userId ?? null);
+export const isNewUserAtom = atom((get) => get(userCredentialAtom)?.isNewUser ?? false);
+
+/**
+ * Takes over what the token manager holds; only `AuthSyncProvider` writes it. Both atoms change in
+ * one step, so that nobody sees one user's state beside another's credentials. An expired access
+ * token still means "authenticated": it is renewed with the next call.
+ */
+export const sessionAtom = atom(null, (_get, set, credential: UserCredential | null) => {
+  const signedIn = credential?.accessToken && credential.userId;
+  set(userCredentialAtom, credential);
+  set(authStateAtom, signedIn ? "authenticated" : "unauthenticated");
+});

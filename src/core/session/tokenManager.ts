@@ -1,0 +1,326 @@
+import { errorMessage, failureStatus } from "../api/errors";
+import { sleep } from "../async";
+import { TOKEN_REFRESH_WINDOW } from "../constants";
+import { logger } from "../logger";
+import { createCredentialStore, type UserCredential } from "./credentialStore";
+
+export type { UserCredential } from "./credentialStore";
+
+export type LoginState = "checking" | "unauthenticated" | "expired" | "authenticated";
+
+/** What the backend gives for a refresh token. Without a new one the old one stays good. */
+export interface RefreshReply {
+  accessToken: string;
+  refreshToken?: string | undefined;
+  expiresIn: number;
+  tokenType: string;
+}
+
+type Listener<Value> = (value: Value) => void;
+
+interface Renewal {
+  /** The refresh token of the session that is being renewed, by which it is known. */
+  refreshToken: string;
+  outcome: Promise<UserCredential | null>;
+}
+
+const log = logger.child({ module: "tokenManager" });
+const retryDelay = 80;
+const now = () => Math.floor(Date.now() / 1000);
+
+/** Passing on one user's change must not depend on who listens. */
+function tell<Value>(listeners: Iterable<Listener<Value>>, value: Value) {
+  for (const listener of [...listeners]) {
+    try {
+      listener(value);
+    } catch (error) {
+      log.error("A listener failed:", error);
+    }
+  }
+}
+
+/**
+ * Owns the credentials of the signed-in user: holds and stores them, renews the access token, and
+ * tells whoever listens.
+ *
+ * Sign-out and another sign-in may come at any moment, also while a renewal is on its way. A session
+ * is therefore known by its refresh token: what comes back for one that is no longer held is dropped.
+ */
+export class TokenManager {
+  private credentials: UserCredential | null = null;
+  private loginState: LoginState = "checking";
+  private listeners = new Set<Listener<UserCredential | null>>();
+  private stateListeners = new Set<Listener<LoginState>>();
+  /** Counts the calls of `setCredentials`, so that an older one knows that it has been overtaken. */
+  private changes = 0;
+  private firstRead: Promise<void> | undefined;
+  private renewal: Renewal | undefined;
+  private refresh: ((refreshToken: string) => Promise<RefreshReply>) | undefined;
+
+  constructor(private readonly stored = createCredentialStore()) {}
+
+  getCredentials() {
+    return this.credentials;
+  }
+
+  async setCredentials(record: UserCredential | null) {
+    const change = ++this.changes;
+    this.credentials =
+      record?.expiresIn && !record.expiresAt
+        ? { ...record, expiresAt: now() + record.expiresIn }
+        : record;
+    this.updateLoginState();
+
+    const held = this.credentials;
+    try {
+      if (held) {
+        await this.stored.save(held);
+        log.info("Credentials saved to storage", { userId: held.userId });
+      } else {
+        await this.stored.remove();
+        log.info("Credentials cleared from storage");
+      }
+    } catch (error) {
+      log.error("Failed to save credentials to storage:", error);
+    }
+    if (change === this.changes) tell(this.listeners, held);
+  }
+
+  clearCredentials() {
+    return this.setCredentials(null);
+  }
+
+  /** Removes the stored record and goes on with the one in memory. */
+  async clearStorageOnly() {
+    try {
+      await this.stored.remove();
+    } catch (error) {
+      log.error("Failed to clear storage:", error);
+    }
+  }
+
+  /** Reads the stored record, once in the life of the app. */
+  initialize() {
+    this.firstRead ??= this.read();
+    return this.firstRead;
+  }
+
+  private async read() {
+    try {
+      const record = (await this.stored.load()) ?? null;
+      log.info("Loading credentials from storage:", record ? "found" : "not found");
+      // Whoever signed in or out meanwhile knows better than the store did.
+      if (!record || this.changes > 0) return;
+      if (record.expiresIn && !record.expiresAt) log.warn("The stored credentials have no expiry");
+      this.credentials = record;
+      log.info("Credentials loaded successfully", {
+        userId: record.userId,
+        hasExpiresAt: Boolean(record.expiresAt),
+        isExpired: this.isTokenExpired(),
+      });
+    } catch (error) {
+      log.error("Failed to load credentials from storage:", error);
+    }
+  }
+
+  async initializeLoginState() {
+    await this.initialize();
+    this.updateLoginState();
+  }
+
+  getLoginState() {
+    return this.loginState;
+  }
+
+  private updateLoginState() {
+    const { accessToken, userId } = this.credentials ?? {};
+    const state =
+      !accessToken || !userId
+        ? "unauthenticated"
+        : this.isTokenExpired()
+          ? "expired"
+          : "authenticated";
+    if (state === this.loginState) return;
+    this.loginState = state;
+    tell(this.stateListeners, state);
+  }
+
+  /** Calls the listener with the record as it is once the stored one has been read, then at every change. */
+  addListener(listener: Listener<UserCredential | null>) {
+    return this.listen(this.listeners, listener, () => this.credentials);
+  }
+
+  addLoginStateListener(listener: Listener<LoginState>) {
+    return this.listen(this.stateListeners, listener, () => this.loginState);
+  }
+
+  private listen<Value>(
+    listeners: Set<Listener<Value>>,
+    listener: Listener<Value>,
+    current: () => Value,
+  ) {
+    listeners.add(listener);
+    void this.initializeLoginState().then(() => {
+      if (listeners.has(listener)) tell([listener], current());
+    });
+    return () => void listeners.delete(listener);
+  }
+
+  isTokenExpired() {
+    const { expiresAt, refreshToken } = this.credentials ?? {};
+    if (expiresAt) return now() >= expiresAt;
+    log.warn(
+      refreshToken
+        ? "No token expiration time available, but have refresh token"
+        : "No token expiration time and no refresh token, treating as expired",
+    );
+    return !refreshToken;
+  }
+
+  isTokenExpiring() {
+    const expiresAt = this.credentials?.expiresAt;
+    if (!expiresAt) return false;
+    return now() >= expiresAt - TOKEN_REFRESH_WINDOW && now() < expiresAt;
+  }
+
+  shouldRefresh() {
+    return (
+      Boolean(this.credentials?.refreshToken) && (this.isTokenExpiring() || this.isTokenExpired())
+    );
+  }
+
+  isAuthenticated() {
+    const { accessToken, userId } = this.credentials ?? {};
+    if (!accessToken || !userId) return false;
+    if (!this.isTokenExpired()) return true;
+    log.debug("Access token has expired, need to refresh");
+    return false;
+  }
+
+  async checkAuthentication() {
+    if (!this.credentials?.userId) return false;
+    if (!this.shouldRefresh()) return this.isAuthenticated();
+    log.info("Token expired/expiring, attempting refresh in checkAuthentication");
+    try {
+      if (!(await this.forceRefresh())) return false;
+      log.info("Token refreshed successfully in checkAuthentication");
+      return true;
+    } catch (error) {
+      log.warn("Token refresh failed in checkAuthentication:", error);
+      return false;
+    }
+  }
+
+  setRefreshTokenCallback(refresh: (refreshToken: string) => Promise<RefreshReply>) {
+    this.refresh = refresh;
+  }
+
+  /** The renewal of the held session that is under way. */
+  getRefreshPromise() {
+    return this.renewal && this.holds(this.renewal.refreshToken) ? this.renewal.outcome : null;
+  }
+
+  private holds(refreshToken: string) {
+    return this.credentials?.refreshToken === refreshToken;
+  }
+
+  /**
+   * Renews the access token, once for all who ask meanwhile. Gives the record held afterwards: none
+   * when the user has signed out, and another user's when one has signed in.
+   */
+  forceRefresh(): Promise<UserCredential | null> {
+    const refreshToken = this.credentials?.refreshToken;
+    if (!refreshToken) {
+      log.warn("No refresh token available");
+      return Promise.resolve(null);
+    }
+    const running = this.getRefreshPromise();
+    if (running) {
+      log.info("Refresh already in progress, reusing promise");
+      return running;
+    }
+    const renewal: Renewal = {
+      refreshToken,
+      outcome: Promise.resolve()
+        .then(() => this.renew(renewal))
+        .finally(() => {
+          if (this.renewal === renewal) this.renewal = undefined;
+        }),
+    };
+    this.renewal = renewal;
+    return renewal.outcome;
+  }
+
+  private async renew(renewal: Renewal) {
+    try {
+      return await this.attempt(renewal);
+    } catch (error) {
+      if (!this.holds(renewal.refreshToken)) throw error;
+      log.warn("Retrying token refresh after failure", { delayMs: retryDelay });
+      await sleep(retryDelay);
+      return this.holds(renewal.refreshToken) ? this.attempt(renewal) : this.credentials;
+    }
+  }
+
+  private async attempt(renewal: Renewal) {
+    const sent = renewal.refreshToken;
+    let reply: RefreshReply;
+    try {
+      if (!this.refresh) throw new Error("No refresh token or refresh callback available");
+      log.info("Refreshing access token...");
+      reply = await this.refresh(sent);
+    } catch (error) {
+      if (!this.holds(sent)) return this.credentials;
+      await this.judge(error);
+      throw error;
+    }
+    if (!this.holds(sent)) return this.credentials;
+
+    const expiresAt = now() + reply.expiresIn;
+    const refreshToken = reply.refreshToken || sent;
+    // The renewal lasts until the record is stored; who asks meanwhile joins it by the new token.
+    renewal.refreshToken = refreshToken;
+    await this.setCredentials({
+      ...this.credentials!,
+      accessToken: reply.accessToken,
+      refreshToken,
+      expiresIn: reply.expiresIn,
+      expiresAt,
+      tokenType: reply.tokenType,
+    });
+    log.info("Token refresh successful", {
+      expiresIn: reply.expiresIn,
+      expiresAt,
+      hasRefreshToken: Boolean(reply.refreshToken),
+    });
+    return this.credentials;
+  }
+
+  /** Only a refusal of the refresh token ends the session; bad networks and a struggling backend pass. */
+  private async judge(error: unknown) {
+    const statusCode = failureStatus(error);
+    const message = errorMessage(error, "");
+    log.error("Token refresh failed:", error, message);
+    if (statusCode === 401) {
+      log.warn("Token refresh failed (likely invalid/expired), clearing credentials", {
+        statusCode,
+        errorMessage: message,
+      });
+      await this.clearCredentials();
+    } else if (
+      statusCode === 429 ||
+      /network|fetch|timeout|econnrefused/.test(message.toLowerCase())
+    ) {
+      log.warn(
+        "Token refresh failed due to network/rate-limit error, keeping credentials for retry",
+      );
+    } else {
+      log.warn("Token refresh failed (non-terminal), keeping credentials", {
+        statusCode,
+        errorMessage: message,
+      });
+    }
+  }
+}
+
+export const tokenManager = new TokenManager();
