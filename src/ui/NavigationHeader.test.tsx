@@ -6,7 +6,7 @@ test.each(["back", "close"] as const)(
   "%s leads to the screen before, unless told otherwise",
   (type) => {
     const onPress = jest.fn();
-    renderRouter({
+    const view = renderRouter({
       index: () => null,
       plain: () => <NavigationHeader type={type} />,
       own: () => <NavigationHeader type={type} onPress={onPress} />,
@@ -15,11 +15,11 @@ test.each(["back", "close"] as const)(
 
     act(() => router.push("/plain"));
     press();
-    expect(screen.getPathname()).toBe("/");
+    expect(view.getPathname()).toBe("/");
 
     act(() => router.push("/own"));
     press();
-    expect(screen.getPathname()).toBe("/own");
+    expect(view.getPathname()).toBe("/own");
     expect(onPress).toHaveBeenCalledTimes(1);
   },
 );
