@@ -1,0 +1,45 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { Pressable } from "../Pressable";
+import { Text } from "../Text";
+
+interface ConfirmModalProps {
+  confirmText: string;
+  cancelText: string;
+  /** Ends when the confirmed work is over, well or not. */
+  onConfirm: () => Promise<void>;
+  onCancel: () => void;
+}
+
+/** Both choices rest while the confirmed work runs, so that it cannot be started twice. */
+export function ConfirmModal({ confirmText, cancelText, onConfirm, onCancel }: ConfirmModalProps) {
+  const [working, setWorking] = useState(false);
+  const confirm = async () => {
+    setWorking(true);
+    await onConfirm();
+    setWorking(false);
+  };
+  const button = "flex-1 justify-center rounded-[8px] px-5 py-[14px] active:opacity-80";
+  const label = "text-center text-base font-medium";
+  return (
+    <View className="flex-row gap-3 py-5">
+      <Pressable
+        role="button"
+        className={`${button} bg-[#f0f0f0] disabled:opacity-50`}
+        disabled={working}
+        onPress={onCancel}
+      >
+        <Text className={`${label} text-[#666]`}>{cancelText}</Text>
+      </Pressable>
+      <Pressable
+        role="button"
+        className={`${button} bg-[#007AFF] disabled:opacity-50`}
+        disabled={working}
+        aria-busy={working}
+        onPress={confirm}
+      >
+        <Text className={`${label} text-white`}>{confirmText}</Text>
+      </Pressable>
+    </View>
+  );
+}

@@ -1,0 +1,34 @@
+import { useAtomValue, useSetAtom } from "jotai";
+import { type FC } from "react";
+import { StyleSheet, View } from "react-native";
+import { store } from "@/core/store";
+import { Inert } from "../Inert";
+import { GlobalBottomSheet } from "./GlobalBottomSheet";
+import { modalStackAtom, removeModalAtom, type CustomWrapperProps } from "./modalStack";
+
+/**
+ * Draws the modal stack, each entry in a layer of its own: the order of the layers, not `zIndex`,
+ * keeps a new sheet on top, also when older ones below it have gone.
+ */
+export function GlobalBottomSheetProvider() {
+  const entries = useAtomValue(modalStackAtom, { store });
+  const remove = useSetAtom(removeModalAtom, { store });
+  return (
+    <View style={StyleSheet.absoluteFill} pointerEvents="box-none">
+      {entries.map((modal, index) => {
+        const Wrapper = modal.customWrapper as FC<CustomWrapperProps> | undefined;
+        return (
+          <View key={modal.id} style={StyleSheet.absoluteFill} pointerEvents="box-none">
+            <Inert when={index < entries.length - 1}>
+              {modal.useCustomWrapper && Wrapper ? (
+                <Wrapper modal={modal} onDismiss={() => remove(modal.id)} />
+              ) : (
+                <GlobalBottomSheet modal={modal} />
+              )}
+            </Inert>
+          </View>
+        );
+      })}
+    </View>
+  );
+}

@@ -1,0 +1,189 @@
+import { type BottomSheetBackdropProps, type BottomSheetProps } from "@gorhom/bottom-sheet";
+import { atom } from "jotai";
+import { type FC } from "react";
+import { logger } from "@/core/logger";
+import { store } from "@/core/store";
+import { ConfirmModal } from "./ConfirmModal";
+
+export interface BottomSheetOptions {
+  /** Heights in rising order: points, or shares of the screen such as "50%". The sheet opens to the highest. */
+  snapPoints?: (string | number)[] | undefined;
+  initialSnapIndex?: number | undefined;
+  /** A sheet can be pulled down unless this is false; a tap beside it closes it only if this is true. */
+  enablePanDownToClose?: boolean | undefined;
+  /** The sheet takes the height of its content, but at least that of its snap points. */
+  enableDynamicSizing?: boolean | undefined;
+  enableOverDrag?: boolean | undefined;
+  keyboardBehavior?: "extend" | "fillParent" | "interactive" | undefined;
+  keyboardBlurBehavior?: "none" | "restore" | undefined;
+  android_keyboardInputMode?: "adjustPan" | "adjustResize" | undefined;
+  backdropComponent?: FC<BottomSheetBackdropProps> | undefined;
+  showHandle?: boolean | undefined;
+  hideCloseButton?: boolean | undefined;
+  scrollable?: boolean | undefined;
+  onAnimate?: BottomSheetProps["onAnimate"] | undefined;
+  /** Called when the user or the sheet's own content has closed it, not when code took it off the stack. */
+  onDismiss?: (() => void) | undefined;
+}
+
+/** What the content of a sheet is given besides its own properties. */
+export interface SheetContentProps {
+  onDismiss: () => void;
+  modalId: string;
+}
+
+/** What a component is given that draws a whole sheet by itself. */
+export interface CustomWrapperProps<Props extends object = object> {
+  modal: ModalEntry & { props?: Props | undefined };
+  onDismiss: () => void;
+}
+
+interface ModalTexts {
+  title?: string | undefined;
+  message?: string | undefined;
+  options?: BottomSheetOptions | undefined;
+}
+
+export interface ModalRequest<Props extends object = object> extends ModalTexts {
+  type?: string | undefined;
+  component?: FC<Props> | undefined;
+  props?: Omit<NoInfer<Props>, keyof SheetContentProps> | undefined;
+  useCustomWrapper?: boolean | undefined;
+  customWrapper?: FC<CustomWrapperProps<Props>> | undefined;
+}
+
+export interface ModalEntry extends ModalTexts {
+  id: string;
+  createdAt: number;
+  zIndex: number;
+  type?: string | undefined;
+  component?: FC<never> | undefined;
+  props?: object | undefined;
+  useCustomWrapper?: boolean | undefined;
+  customWrapper?: FC<never> | undefined;
+}
+
+/** Every open sheet, oldest first. */
+export const modalStackAtom = atom<readonly ModalEntry[]>([]);
+export const topModalAtom = atom((get) => get(modalStackAtom).at(-1) ?? null);
+export const modalCountAtom = atom((get) => get(modalStackAtom).length);
+export const getModalByIdAtom = atom((get) => {
+  const entries = get(modalStackAtom);
+  return (id: string) => entries.find((entry) => entry.id === id) ?? null;
+});
+
+let lastId = 0;
+
+export const pushModalAtom = atom(
+  null,
+  (get, set, entry: Omit<ModalEntry, "id" | "createdAt" | "zIndex">) => {
+    const entries = get(modalStackAtom);
+    const createdAt = Date.now();
+    // An id is never used twice, so that the late end of one sheet cannot close the next.
+    lastId = Math.max(createdAt, lastId + 1);
+    const id = String(lastId);
+    set(modalStackAtom, [
+      ...entries,
+      { ...entry, id, createdAt, zIndex: 1000 + 10 * entries.length },
+    ]);
+    return id;
+  },
+);
+
+export const removeModalAtom = atom(null, (get, set, id: string) => {
+  const entries = get(modalStackAtom);
+  if (entries.some((entry) => entry.id === id)) {
+    set(
+      modalStackAtom,
+      entries.filter((entry) => entry.id !== id),
+    );
+  }
+});
+
+export const popModalAtom = atom(null, (get, set) => {
+  set(modalStackAtom, get(modalStackAtom).slice(0, -1));
+});
+
+export const clearModalsAtom = atom(null, (_get, set) => set(modalStackAtom, []));
+
+interface ConfirmRequest extends ModalTexts {
+  confirmText?: string | undefined;
+  cancelText?: string | undefined;
+  onConfirm?: (() => unknown) | undefined;
+  onCancel?: (() => unknown) | undefined;
+}
+
+const showModal = <Props extends object>(request: ModalRequest<Props>) =>
+  store.set(pushModalAtom, request);
+
+const showBottomSheet = <Props extends object>(request: ModalRequest<Props>) =>
+  showModal({ ...request, type: "bottom-sheet" });
+
+const showAlert = (title: string, message?: string, options?: BottomSheetOptions) =>
+  showModal({ type: "alert", title, message, options });
+
+const hideModal = (id: string) => store.set(removeModalAtom, id);
+const hideTopModal = () => store.set(popModalAtom);
+const hideAllModals = () => store.set(clearModalsAtom);
+
+/** Gives true once the user has confirmed and `onConfirm` has done its work, false for every other end. */
+function showConfirm({
+  confirmText = "确定",
+  cancelText = "取消",
+  onConfirm,
+  onCancel,
+  ...texts
+}: ConfirmRequest = {}): Promise<boolean> {
+  return new Promise((resolve) => {
+    const isOpen = () => store.get(getModalByIdAtom)(id) !== null;
+    const finish = (answer: boolean) => {
+      unwatch();
+      hideModal(id);
+      resolve(answer);
+    };
+
+    let working = false;
+    const confirm = async () => {
+      working = true;
+      try {
+        await onConfirm?.();
+        finish(true);
+      } catch (error) {
+        logger.error("A confirmed action failed", error);
+        if (!isOpen()) finish(false);
+      }
+      working = false;
+    };
+    const cancel = () => {
+      try {
+        onCancel?.();
+      } finally {
+        finish(false);
+      }
+    };
+
+    const id = showModal({
+      ...texts,
+      type: "confirm",
+      component: ConfirmModal,
+      props: { confirmText, cancelText, onConfirm: confirm, onCancel: cancel },
+    });
+    // A sheet that is closed while `onConfirm` works leaves the answer to that work.
+    const unwatch = store.sub(modalStackAtom, () => {
+      if (!working && !isOpen()) finish(false);
+    });
+  });
+}
+
+const globalModal = {
+  showModal,
+  showBottomSheet,
+  showAlert,
+  showConfirm,
+  hideModal,
+  hideTopModal,
+  hideAllModals,
+};
+
+/** The app's one stack of sheets. The operations stay the same, so effects may depend on them. */
+export const useGlobalModal = () => globalModal;

@@ -1,0 +1,37 @@
+import { type BottomSheetProps } from "@gorhom/bottom-sheet";
+import {
+  createContext,
+  useContext,
+  useImperativeHandle,
+  type ComponentType,
+  type Ref,
+} from "react";
+import { ScrollView } from "react-native";
+import { makeMutable } from "react-native-reanimated";
+
+/**
+ * Stands in for the sheet library in tests, which have no layout and no fingers: an open sheet
+ * shows its head and its content at once, and closes without sliding.
+ */
+const SheetContext = createContext({ close: () => {} });
+
+export default function BottomSheet({
+  ref,
+  handleComponent,
+  children,
+  onClose,
+}: BottomSheetProps & { ref?: Ref<{ close: () => void }> }) {
+  const Head = handleComponent as ComponentType | undefined;
+  const methods = { close: () => onClose?.(), expand: () => {} };
+  useImperativeHandle(ref, () => methods);
+  return (
+    <SheetContext value={methods}>
+      {Head && <Head />}
+      {children}
+    </SheetContext>
+  );
+}
+
+export const useBottomSheet = () => useContext(SheetContext);
+export const useBottomSheetInternal = () => ({ animatedKeyboardState: makeMutable({}) });
+export const BottomSheetScrollView = ScrollView;
