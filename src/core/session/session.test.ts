@@ -70,6 +70,26 @@ test("a renewal whose reply got lost is made good", async () => {
   expect(state()[0]).toBe("authenticated");
 });
 
+test("a renewal that hangs doesn't hang the app", async () => {
+  await signIn("ann");
+  jest.useFakeTimers({ doNotFake: ["Date", "nextTick", "queueMicrotask", "setImmediate"] });
+  sandbox.fault({ path: refreshPath, delay: 600_000 });
+  const renewal = tokenManager.forceRefresh();
+  const asked = async (times: number, step: number) => {
+    while (seen(refreshPath).length < times) {
+      await new Promise(setImmediate);
+      await jest.advanceTimersByTimeAsync(step);
+    }
+  };
+  await asked(1, 0);
+  await jest.advanceTimersByTimeAsync(29_900);
+  expect(seen(refreshPath)).toHaveLength(1);
+  await jest.advanceTimersByTimeAsync(100);
+  await asked(2, 80);
+  expect(await renewal).not.toBeNull();
+  jest.useRealTimers();
+});
+
 test.each([
   ["the backend's words", undefined],
   ["an empty body", { status: 401 }],
