@@ -6,5 +6,11 @@ import { analyticsService } from "./analyticsService";
 export function useScreenTracking(name?: string) {
   const path = usePathname();
   const screen = name || path || "unknown";
-  useFocusEffect(useCallback(() => analyticsService.logScreenView(screen, "Screen"), [screen]));
+  useFocusEffect(
+    useCallback(() => {
+      // A screen that is being left sees the next one's path for a moment, still in focus.
+      const report = setTimeout(() => analyticsService.logScreenView(screen, "Screen"));
+      return () => clearTimeout(report);
+    }, [screen]),
+  );
 }

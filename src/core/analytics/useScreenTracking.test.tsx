@@ -1,0 +1,33 @@
+import { act } from "@testing-library/react-native";
+import { router, Stack } from "expo-router";
+import { renderRouter } from "expo-router/testing-library";
+import { analyticsService } from "./analyticsService";
+import { useScreenTracking } from "./useScreenTracking";
+
+function Named() {
+  useScreenTracking("Home");
+  return null;
+}
+function Unnamed() {
+  useScreenTracking();
+  return null;
+}
+
+test("a view is reported each time a screen comes into focus, and for that screen only", () => {
+  const seen: string[] = [];
+  jest.spyOn(analyticsService, "logScreenView").mockImplementation((name) => void seen.push(name));
+  renderRouter(
+    { _layout: () => <Stack />, index: Named, "settings/logs": Unnamed, "settings/index": Unnamed },
+    { initialUrl: "/" },
+  );
+  const go = (step: () => void) => {
+    act(step);
+    act(() => jest.advanceTimersByTime(10));
+  };
+  go(() => {});
+  go(() => router.push("/settings/logs"));
+  go(() => router.push("/settings"));
+  go(() => router.back());
+  go(() => router.back());
+  expect(seen).toEqual(["Home", "/settings/logs", "/settings", "/settings/logs", "Home"]);
+});
