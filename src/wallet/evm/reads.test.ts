@@ -1,0 +1,47 @@
+import type { Address } from "viem";
+import base from "../../../sandbox/services/base";
+import { networks, tokenOf } from "../../../sandbox/chains/networks";
+import { walletOf } from "../../../sandbox/keys";
+import { useSandbox } from "@/core/testing/sandbox";
+import { getPublicClientForChain, getRPCUrl } from "./clients";
+import {
+  getEvmTokenBalance,
+  getEvmTokenInfo,
+  readEvmTokenBalance,
+  readEvmTokenInfo,
+} from "./reads";
+
+const sandbox = useSandbox();
+beforeAll(() => sandbox.world.use(base).open(), 30_000);
+
+const usdc = tokenOf(networks.test.base, "USDC").address as Address;
+const node = { path: "/evm/*", status: 404, times: 100 };
+const ann = () => walletOf(sandbox.world.people[0]!.id).ethereum.address;
+
+test.each([
+  ["Base", "base"],
+  ["Base Sepolia", "base-sepolia"],
+  [" My_TestNet ", "my-test-net"],
+])("the node of %s", (name, slug) => {
+  expect(getRPCUrl(name).split("/").at(-2)).toBe(slug);
+});
+
+test("only the environment's EVM chains have a client", async () => {
+  await expect(getPublicClientForChain("base")).rejects.toThrow("Chain config not found for base");
+  await expect(getPublicClientForChain("solana-devnet")).rejects.toThrow(
+    "Chain solana-devnet is not an EVM chain",
+  );
+  const client = await getPublicClientForChain("base-sepolia");
+  expect(await client.getChainId()).toBe(84532);
+  expect(await getPublicClientForChain("base-sepolia")).toBe(client);
+});
+
+test("a balance that can't be read is no zero, except for those who ask for one", async () => {
+  expect(await readEvmTokenBalance(usdc, ann())).toBe(250_000_000n);
+  sandbox.fault(node);
+  await expect(readEvmTokenBalance(usdc, ann())).rejects.toThrow();
+  expect(await getEvmTokenBalance(usdc, ann())).toBe(0n);
+  expect((await getEvmTokenInfo(usdc)).symbol).toBe("Unknown");
+  sandbox.clearFaults();
+  expect(await readEvmTokenInfo(usdc)).toEqual({ name: "USD Coin", symbol: "USDC", decimals: 6 });
+});

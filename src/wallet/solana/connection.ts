@@ -1,0 +1,40 @@
+import type { Connection } from "@solana/web3.js";
+import { SOLANA_RPC } from "@/core/constants";
+import { logger } from "@/core/logger";
+import { getChainConfig, isSolanaChain, type ChainId } from "../chains";
+import { loadSolana } from "../libraries";
+
+const log = logger.child({ module: "solanaConnection" });
+const patience = 20_000;
+
+const connections = new Map<ChainId, Connection>();
+
+export function getSolanaRpcUrl(chainId: ChainId): string {
+  const chain = getChainConfig(chainId);
+  if (!chain || !isSolanaChain(chain)) throw new Error(`Invalid Solana chain: ${chainId}`);
+  return SOLANA_RPC;
+}
+
+/** The library itself would wait for an answer without end. */
+const fetchInTime: typeof fetch = async (input, init) => {
+  const abort = new AbortController();
+  const timer = setTimeout(() => abort.abort(), patience);
+  try {
+    return await fetch(input, { ...init, signal: abort.signal });
+  } finally {
+    clearTimeout(timer);
+  }
+};
+
+export async function getSolanaConnection(chainId: ChainId = "solana"): Promise<Connection> {
+  const url = getSolanaRpcUrl(chainId);
+  const { Connection } = await loadSolana();
+  const known = connections.get(chainId);
+  if (known) return known;
+  const connection = new Connection(url, { commitment: "confirmed", fetch: fetchInTime });
+  connections.set(chainId, connection);
+  log.info("Created Solana connection", { chainId, url: url.split("?")[0] });
+  return connection;
+}
+
+export const clearSolanaConnectionCache = () => connections.clear();

@@ -1,0 +1,123 @@
+import type { PublicKey } from "@solana/web3.js";
+import { logger } from "@/core/logger";
+import type { ChainId } from "../chains";
+import { loadSolana } from "../libraries";
+import { getSolanaConnection } from "./connection";
+
+/*
+ * Reads of Solana, in base units. Those called `read…` reject when the chain can't be asked, so that nobody
+ * takes a failure for an empty account: balances that users see come from them. An account that does not
+ * exist holds nothing, and that is an answer. Those called `get…` put a fallback in a failure's place.
+ */
+
+const log = logger.child({ module: "solanaReads" });
+
+export interface SplTokenBalance {
+  mintAddress: string;
+  balance: bigint;
+  decimals: number;
+}
+
+interface Mint {
+  /** Which of the two token programs keeps the token. */
+  program: PublicKey;
+  decimals: number;
+}
+
+/** A mint keeps its program and its decimals for good. */
+const mints = new Map<string, Mint>();
+
+export async function readMint(mintAddress: string, chainId: ChainId): Promise<Mint> {
+  const known = mints.get(`${chainId} ${mintAddress}`);
+  if (known) return known;
+  const connection = await getSolanaConnection(chainId);
+  const { PublicKey, TOKEN_2022_PROGRAM_ID, TOKEN_PROGRAM_ID, unpackMint } = await loadSolana();
+  const key = new PublicKey(mintAddress);
+  const account = await connection.getAccountInfo(key);
+  const program = account?.owner.equals(TOKEN_2022_PROGRAM_ID)
+    ? TOKEN_2022_PROGRAM_ID
+    : TOKEN_PROGRAM_ID;
+  const mint = { program, decimals: unpackMint(key, account, program).decimals };
+  mints.set(`${chainId} ${mintAddress}`, mint);
+  return mint;
+}
+
+async function ataOf(mintAddress: string, owner: string, program: PublicKey) {
+  const { getAssociatedTokenAddressSync, PublicKey } = await loadSolana();
+  return getAssociatedTokenAddressSync(
+    new PublicKey(mintAddress),
+    new PublicKey(owner),
+    false,
+    program,
+  );
+}
+
+/** The owner's account for a token; null when there is none. */
+async function readTokenAccount(mintAddress: string, owner: string, chainId: ChainId) {
+  const connection = await getSolanaConnection(chainId);
+  const { unpackAccount } = await loadSolana();
+  const { program } = await readMint(mintAddress, chainId);
+  const address = await ataOf(mintAddress, owner, program);
+  const info = await connection.getAccountInfo(address);
+  // Somebody may have sent SOL to the address before the account was opened.
+  return info?.owner.equals(program) ? unpackAccount(address, info, program) : null;
+}
+
+export async function readSolBalance(address: string, chainId: ChainId): Promise<bigint> {
+  const connection = await getSolanaConnection(chainId);
+  const { PublicKey } = await loadSolana();
+  return BigInt(await connection.getBalance(new PublicKey(address)));
+}
+
+export async function readSplTokenBalance(
+  mintAddress: string,
+  owner: string,
+  chainId: ChainId,
+): Promise<SplTokenBalance> {
+  const { decimals } = await readMint(mintAddress, chainId);
+  const account = await readTokenAccount(mintAddress, owner, chainId);
+  return { mintAddress, balance: account?.amount ?? 0n, decimals };
+}
+
+/** The address of the owner's account for a token, whether or not it has been opened. */
+export async function getAtaAddress(
+  mintAddress: string,
+  owner: string,
+  chainId: ChainId = "solana",
+): Promise<string> {
+  const { program } = await readMint(mintAddress, chainId);
+  return (await ataOf(mintAddress, owner, program)).toBase58();
+}
+
+/** Whether the owner has an account for the token. Rejects when the chain can't be asked. */
+export const hasAta = async (mintAddress: string, owner: string, chainId: ChainId = "solana") =>
+  (await readTokenAccount(mintAddress, owner, chainId)) !== null;
+
+export async function getSolBalance(address: string, chainId: ChainId = "solana"): Promise<bigint> {
+  try {
+    return await readSolBalance(address, chainId);
+  } catch (error) {
+    log.error("Failed to get SOL balance", { address, chainId, error });
+    return 0n;
+  }
+}
+
+export async function getSplTokenBalance(
+  mintAddress: string,
+  owner: string,
+  chainId: ChainId = "solana",
+): Promise<SplTokenBalance> {
+  await getSolanaConnection(chainId); // A wrong chain is a mistake of the caller, not a failed read.
+  try {
+    return await readSplTokenBalance(mintAddress, owner, chainId);
+  } catch (error) {
+    log.error("Failed to get SPL token balance", { mintAddress, owner, chainId, error });
+    return { mintAddress, balance: 0n, decimals: 9 };
+  }
+}
+
+export const getMultipleSplTokenBalances = (
+  mintAddresses: string[],
+  owner: string,
+  chainId: ChainId = "solana",
+) => Promise.all(mintAddresses.map((mint) => getSplTokenBalance(mint, owner, chainId)));
