@@ -1,15 +1,30 @@
-import { Link } from "expo-router";
-import { Text, View } from "react-native";
+import { Link, Redirect, useLocalSearchParams } from "expo-router";
+import { logger } from "@/core/logger";
+import { useTranslation } from "@/i18n/i18n";
+import { ThemedText } from "@/ui/ThemedText";
+import { ThemedView } from "@/ui/ThemedView";
+
+/** Links that the app itself gives out; one without a code, or from an older version, still opens it. */
+const linkPaths = ["i", "r", "invite", "raffle"];
 
 export function NotFoundScreen() {
+  const { t } = useTranslation();
+  const { "not-found": segments } = useLocalSearchParams<{ "not-found"?: string[] }>();
+  const path = segments?.[0] ?? "";
+  if (linkPaths.includes(path)) {
+    logger.info("NotFound: detected deep link path, returning null", { path });
+    return <Redirect href="/" />;
+  }
   return (
-    <View className="flex-1 items-center justify-center gap-2 bg-background p-5">
-      <Text role="heading" className="text-center text-lg font-semibold text-neutral-900">
-        This screen does not exist.
-      </Text>
-      <Link href="/" className="min-h-11 py-3 text-primary">
-        Go to home screen!
+    <ThemedView className="items-center justify-center gap-4 p-5">
+      <ThemedText role="heading" type="Heading/MD/Semi-bold" className="text-center">
+        {t("notFound.title")}
+      </ThemedText>
+      <Link href="/" replace className="min-h-11 justify-center py-2 text-center">
+        <ThemedText type="Heading/MD/Semi-bold" className="text-primary">
+          {t("notFound.goHome")}
+        </ThemedText>
       </Link>
-    </View>
+    </ThemedView>
   );
 }

@@ -1,4 +1,73 @@
 import "@/ui/global.css";
-import { PlainLayout } from "./PlainLayout";
+import { PortalHost } from "@rn-primitives/portal";
+import { DefaultTheme, Stack, ThemeProvider } from "expo-router";
+import { StatusBar } from "expo-status-bar";
+import { useEffect } from "react";
+import { configureReanimatedLogger, ReanimatedLogLevel } from "react-native-reanimated";
+import { APP_ENV, CRASH_REPORT_DSN } from "@/core/constants";
+import { initializeLogger, logger } from "@/core/logger";
+import { scrub } from "@/core/scrub";
+import { appInfo } from "@/device/appInfo";
+import { startCrashReports, withCrashReports } from "@/device/crashReports";
+import { runningUpdate } from "@/device/updates";
+import { useAppFonts } from "@/ui/fonts";
+import { GlobalBottomSheetProvider } from "@/ui/modal/GlobalBottomSheetProvider";
+import { NAV_THEME } from "@/ui/theme";
+import { GlobalCaptchaModal } from "./captcha/GlobalCaptchaModal";
+import { filterCrashEvent } from "./crashFilter";
+import { GlobalErrorBoundary } from "./GlobalErrorBoundary";
+import { Providers } from "./Providers";
+import { VersionDisplay } from "./VersionDisplay";
 
-export const RootLayout = PlainLayout;
+startCrashReports({
+  dsn: CRASH_REPORT_DSN,
+  release: appInfo.version,
+  environment: APP_ENV,
+  filter: filterCrashEvent,
+  scrub,
+});
+configureReanimatedLogger({ level: ReanimatedLogLevel.warn, strict: false });
+
+const theme = { ...DefaultTheme, colors: NAV_THEME.light };
+
+async function logAppInfo() {
+  await initializeLogger();
+  const { name, version, build, commit, osName, osVersion, deviceName } = appInfo;
+  logger.info("App Info", {
+    appName: name,
+    appVersion: version,
+    appBuild: build,
+    gitCommitHash: commit,
+    appEnv: APP_ENV,
+    osName,
+    osVersion,
+    deviceName,
+    updateId: runningUpdate.id,
+    isEmbeddedLaunch: runningUpdate.isEmbedded,
+  });
+}
+
+export const RootLayout = withCrashReports(function RootLayout() {
+  const fontsReady = useAppFonts();
+  useEffect(() => void logAppInfo(), []);
+
+  if (!fontsReady) return null;
+  return (
+    <GlobalErrorBoundary>
+      <Providers>
+        <ThemeProvider value={theme}>
+          <Stack initialRouteName="(app)" screenOptions={{ headerShown: false, animation: "fade" }}>
+            <Stack.Screen name="(auth)" options={{ animation: "fade" }} />
+            <Stack.Screen name="(app)" options={{ animation: "fade" }} />
+            <Stack.Screen name="(modals)" />
+          </Stack>
+          <StatusBar style="dark" />
+          <PortalHost />
+          <GlobalBottomSheetProvider />
+          <GlobalCaptchaModal />
+          <VersionDisplay />
+        </ThemeProvider>
+      </Providers>
+    </GlobalErrorBoundary>
+  );
+});

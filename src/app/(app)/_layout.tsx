@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { AppLayout as default } from "@/shell/AppLayout";

@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { AuthLayout as default } from "@/shell/AuthLayout";

@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { ModalsLayout as default } from "@/shell/ModalsLayout";

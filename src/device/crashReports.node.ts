@@ -1,0 +1,1 @@
+export { reportCrash, startCrashReports, withCrashReports } from "./crashReports.web";

@@ -1,0 +1,74 @@
+import { Component, type ErrorInfo, type ReactNode } from "react";
+import { Text, TouchableOpacity, View } from "react-native";
+import { logger } from "@/core/logger";
+import { reportCrash } from "@/device/crashReports";
+import { reloadApp } from "@/device/updates";
+
+const log = logger.child({ module: "GlobalErrorBoundary" });
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
+
+interface State {
+  caught?: { error: unknown; eventId: string } | undefined;
+}
+
+/** Catches what no screen has caught while drawing. */
+export class GlobalErrorBoundary extends Component<{ children: ReactNode }, State> {
+  override state: State = {};
+
+  static getDerivedStateFromError(error: unknown): State {
+    return { caught: { error, eventId: "" } };
+  }
+
+  override componentDidCatch(error: unknown, { componentStack }: ErrorInfo) {
+    const eventId = reportCrash(error, componentStack ?? "");
+    const message = messageOf(error);
+    log.error("[GlobalErrorBoundary] caught render error", { message, eventId, componentStack });
+    this.setState({ caught: { error, eventId } });
+  }
+
+  override render() {
+    const { caught } = this.state;
+    if (!caught) return this.props.children;
+    return <Fallback {...caught} resetError={() => this.setState({ caught: undefined })} />;
+  }
+}
+
+interface FallbackProps {
+  error: unknown;
+  eventId: string;
+  resetError: () => void;
+}
+
+/** Stands on the platform's own parts: whatever has just failed may be one of ours. */
+export function Fallback({ error, eventId, resetError }: FallbackProps) {
+  const reload = () =>
+    void reloadApp().catch((failure: unknown) => log.error("reload failed", failure));
+  return (
+    <View className="flex-1 items-center justify-center gap-3 bg-white px-6">
+      <Text role="heading" className="text-center text-lg font-semibold text-neutral-900">
+        Something went wrong
+      </Text>
+      <Text numberOfLines={3} className="text-center text-sm text-neutral-600">
+        {messageOf(error)}
+      </Text>
+      {eventId !== "" && <Text className="text-xs text-neutral-600">Error ID: {eventId}</Text>}
+      <View className="mt-3 flex-row gap-3">
+        <TouchableOpacity
+          role="button"
+          onPress={resetError}
+          className="h-12 justify-center rounded-full bg-neutral-900 px-6"
+        >
+          <Text className="font-semibold text-white">Try again</Text>
+        </TouchableOpacity>
+        <TouchableOpacity
+          role="button"
+          onPress={reload}
+          className="h-12 justify-center rounded-full bg-neutral-200 px-6"
+        >
+          <Text className="font-semibold text-neutral-900">Reload app</Text>
+        </TouchableOpacity>
+      </View>
+    </View>
+  );
+}

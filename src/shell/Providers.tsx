@@ -1,0 +1,66 @@
+import { ActionSheetProvider } from "@expo/react-native-action-sheet";
+import { QueryClientProvider } from "@tanstack/react-query";
+import { Provider as AtomProvider } from "jotai";
+import type { ReactNode } from "react";
+import { GestureHandlerRootView } from "react-native-gesture-handler";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import { KeyServiceProvider } from "@/core/keys/KeyServiceProvider";
+import { logger } from "@/core/logger";
+import { queryClient } from "@/core/queryClient";
+import { AuthErrorHandlerProvider } from "@/core/session/AuthErrorHandlerProvider";
+import { AuthSyncProvider } from "@/core/session/AuthSyncProvider";
+import { tokenManager } from "@/core/session/tokenManager";
+import { useAppStateRefresh } from "@/core/session/useAppStateRefresh";
+import { store } from "@/core/store";
+import { KeyboardProvider } from "@/device/keyboard";
+import { GlobalLoadingProvider } from "@/ui/loading/GlobalLoadingProvider";
+import { ToastHost } from "@/ui/toast/ToastHost";
+import { AnalyticsInitializer, LanguageInitializer } from "./initialisers";
+import { MaintenanceInitializer } from "./maintenance/MaintenanceInitializer";
+import { PerformanceMonitor } from "./performance";
+import { PushNotificationProvider } from "./push/PushNotificationProvider";
+import { TurnkeySessionGuard } from "./TurnkeySessionGuard";
+import { AppUpdateInitializer } from "./updates/AppUpdateInitializer";
+
+function onSessionExpired(sessionKey: string) {
+  logger.warn("Turnkey session expired", { sessionKey });
+  void tokenManager.clearCredentials();
+}
+
+const onError = (error: unknown) => logger.error("Turnkey error", error);
+
+/** Everything that any screen can reach. The order is the order of need: each level may use those around it. */
+export function Providers({ children }: { children: ReactNode }) {
+  useAppStateRefresh();
+  return (
+    <AtomProvider store={store}>
+      <SafeAreaProvider>
+        <GestureHandlerRootView style={{ flex: 1 }}>
+          <KeyboardProvider>
+            <ActionSheetProvider>
+              <GlobalLoadingProvider>
+                <KeyServiceProvider onSessionExpired={onSessionExpired} onError={onError}>
+                  <TurnkeySessionGuard />
+                  <QueryClientProvider client={queryClient}>
+                    <AuthSyncProvider>
+                      <PushNotificationProvider>
+                        <AuthErrorHandlerProvider>
+                          <AppUpdateInitializer />
+                          <MaintenanceInitializer />
+                          <AnalyticsInitializer />
+                          <LanguageInitializer />
+                          <PerformanceMonitor>{children}</PerformanceMonitor>
+                        </AuthErrorHandlerProvider>
+                      </PushNotificationProvider>
+                    </AuthSyncProvider>
+                  </QueryClientProvider>
+                </KeyServiceProvider>
+              </GlobalLoadingProvider>
+            </ActionSheetProvider>
+            <ToastHost />
+          </KeyboardProvider>
+        </GestureHandlerRootView>
+      </SafeAreaProvider>
+    </AtomProvider>
+  );
+}

@@ -1,0 +1,53 @@
+import { useAtomValue } from "jotai";
+import { useEffect, useRef } from "react";
+import { useKeyState } from "@/core/keys/KeyServiceProvider";
+import { logger } from "@/core/logger";
+import { authStateAtom } from "@/core/session/session";
+import { tokenManager } from "@/core/session/tokenManager";
+
+/**
+ * A user whose key session is gone could look at their money but not move it. They are asked to sign
+ * in again, once, at start; later the key service itself tells when a session ends.
+ */
+export function TurnkeySessionGuard() {
+  const { clientState, session, user, wallets } = useKeyState();
+  const authState = useAtomValue(authStateAtom);
+  const checked = useRef(false);
+
+  useEffect(() => {
+    if (!session) return logger.info("[TurnkeySessionDebug] No session found");
+    const { publicKey, expiry, expirationSeconds, sessionType, organizationId, userId } = session;
+    logger.info("[TurnkeySession] Active session", {
+      publicKey,
+      expiry,
+      expiresAt: new Date(expiry * 1000).toISOString(),
+      expirationSeconds,
+      remainingMinutes: Math.round((expiry * 1000 - Date.now()) / 60_000),
+      sessionType,
+      organizationId,
+      userId,
+    });
+  }, [session]);
+
+  const facts = {
+    clientState,
+    hasUser: Boolean(user),
+    hasSession: Boolean(session),
+    walletsCount: wallets.length,
+    appAuthState: authState,
+  };
+  const told = JSON.stringify(facts);
+  useEffect(() => logger.info("[TurnkeySession] SDK state", JSON.parse(told)), [told]);
+
+  useEffect(() => {
+    if (checked.current || clientState !== "ready" || authState === "initializing") return;
+    checked.current = true;
+    if (authState !== "authenticated" || session) return;
+    logger.warn(
+      "An authenticated user has no key-management session: clearing the backend credentials to force a new sign-in",
+    );
+    void tokenManager.clearCredentials();
+  }, [clientState, authState, session]);
+
+  return null;
+}

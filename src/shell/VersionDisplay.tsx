@@ -1,0 +1,31 @@
+import { useAtomValue } from "jotai";
+import { View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { cn } from "@/core/classNames";
+import { tempStateAtom } from "@/core/preferences";
+import { Text } from "@/ui/Text";
+import { getVersionInfo } from "./version";
+
+const colours: Record<string, string> = {
+  preview: "text-neutral-700",
+  production: "text-neutral-500",
+};
+
+/** Tells testers which build they hold; users see it only in developer mode. */
+export function VersionDisplay({ className }: { className?: string | undefined }) {
+  const { top } = useSafeAreaInsets();
+  const { isDeveloperMode } = useAtomValue(tempStateAtom);
+  const { displayVersion, environment } = getVersionInfo();
+  if (environment === "production" && !isDeveloperMode) return null;
+  return (
+    <View
+      aria-hidden
+      className={cn("absolute left-2 rounded bg-white px-1 opacity-60", className)}
+      style={{ top: top - 10, pointerEvents: "none" }}
+    >
+      <Text className={cn("text-xs font-medium", colours[environment] ?? "text-info-500")}>
+        {displayVersion}
+      </Text>
+    </View>
+  );
+}

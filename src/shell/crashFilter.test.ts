@@ -1,0 +1,34 @@
+import "@/core/api/maintenance";
+import { BACKEND_API_URL } from "@/core/constants";
+import { filterCrashEvent } from "./crashFilter";
+
+const request = { url: `${BACKEND_API_URL}/v1/points/balance` };
+
+afterEach(() => void (globalThis.__ZORVI_MAINTENANCE__ = false));
+
+test("no access token or key leaves with a report, however the header is written", () => {
+  const headers = {
+    Authorization: "Bearer a",
+    "x-api-key": "b",
+    "content-type": "application/json",
+  };
+  expect(filterCrashEvent({ request: { ...request, headers } })?.request?.headers).toEqual({
+    "content-type": "application/json",
+  });
+});
+
+test.each([
+  ["a 503 of the backend", true, { request, contexts: { response: { status_code: 503 } } }, false],
+  ["a 504 told as text", true, { request, extra: { statusCode: "504" } }, false],
+  ["a 500 of the backend", true, { request, contexts: { response: { status_code: 500 } } }, true],
+  [
+    "a 503 of somebody else",
+    true,
+    { request: { url: "https://example.com" }, extra: { status_code: 503 } },
+    true,
+  ],
+  ["a 503 outside maintenance", false, { request, extra: { status_code: 503 } }, true],
+])("%s is reported or not: maintenance %s", (_, maintenance, event, sent) => {
+  globalThis.__ZORVI_MAINTENANCE__ = maintenance;
+  expect(filterCrashEvent(event) !== null).toBe(sent);
+});
