@@ -1,0 +1,52 @@
+import { randomUUID } from "node:crypto";
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { Refusal, Reply, type Call, type World } from "../world";
+
+const widget = join(__dirname, "../captcha/widget.js");
+const tokenLifetime = 120_000;
+
+/** Tells people from machines. A handler that machines must not reach begins with `check`. */
+const service = (world: World) => {
+  const tokens = new Map<string, number>();
+  let doubts = false;
+
+  function issue() {
+    const token = `P1_${randomUUID()}${randomUUID()}`;
+    tokens.set(token, world.clock.now() + tokenLifetime);
+    return token;
+  }
+
+  function answer({ body }: Call, passes: boolean) {
+    if (typeof body?.sitekey !== "string" || !/^[\da-f-]{36}$/.test(body.sitekey)) {
+      throw new Refusal(400, "invalid sitekey");
+    }
+    return { token: passes ? issue() : undefined };
+  }
+
+  return {
+    /** A token as the widget would get one. */
+    issue,
+    /** While it is on, people have to say that they are human. */
+    setDoubts: (on: boolean) => void (doubts = on),
+    /** Refuses a call without a fresh token; each is good for one call. */
+    check({ headers }: Call) {
+      const token = headers["x-hcaptcha-token"] ?? "";
+      const until = tokens.get(token) ?? 0;
+      tokens.delete(token);
+      if (world.clock.now() >= until) throw new Refusal(403, "Captcha verification failed");
+    },
+    routes: {
+      "GET /captcha/api.js": () =>
+        new Reply(200, readFileSync(widget, "utf8"), { "content-type": "text/javascript" }),
+      "POST /captcha/check": (call: Call) => answer(call, !doubts),
+      "POST /captcha/answer": (call: Call) => answer(call, true),
+      "POST /control/captcha": ({ body }: Call) => {
+        doubts = Boolean(body?.doubts);
+        return { doubts };
+      },
+    },
+  };
+};
+
+export default service;
