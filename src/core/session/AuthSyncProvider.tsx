@@ -4,6 +4,7 @@ import { store } from "../store";
 import { configureApiClient } from "./renewal";
 import { isAuthenticatedAtom, sessionAtom } from "./session";
 import { tokenManager } from "./tokenManager";
+import { clearAfterUsers } from "./userState";
 
 const log = logger.child({ provider: "AuthSyncProvider" });
 
@@ -28,6 +29,8 @@ async function start() {
 export function syncSession() {
   void start();
   log.info("Setting up TokenManager listener");
+  // First, so that no screen is drawn for the next user with what the last one left.
+  const stopClearing = clearAfterUsers();
   const stop = tokenManager.addListener((credential) => {
     log.debug("TokenManager credential changed", {
       hasCredential: credential !== null,
@@ -38,6 +41,7 @@ export function syncSession() {
   return () => {
     log.info("Cleaning up TokenManager listener");
     stop();
+    stopClearing();
   };
 }
 

@@ -1,0 +1,43 @@
+import { queryClient } from "../queryClient";
+import { store } from "../store";
+import { syncSession } from "./AuthSyncProvider";
+import { userIdAtom } from "./session";
+import { tokenManager } from "./tokenManager";
+import { onUserGone } from "./userState";
+
+const user = (userId: string, refreshToken = userId) =>
+  tokenManager.setCredentials({
+    userId,
+    refreshToken,
+    accessToken: "access",
+    expiresIn: 3600,
+    tokenType: "Bearer",
+  });
+
+/** Whom the screens stood for at each clearing. */
+const seen: (string | null)[] = [];
+onUserGone(() => {
+  throw new Error("One part that fails must not keep the others");
+});
+onUserGone(() => void seen.push(store.get(userIdAtom)));
+
+test("what belongs to a user goes with them, before the next one is shown", async () => {
+  const stop = syncSession();
+  await tokenManager.initializeLoginState();
+  queryClient.setQueryData(["campaigns"], "for anybody");
+
+  await user("ann");
+  expect(queryClient.getQueryData(["campaigns"])).toBeDefined();
+  queryClient.setQueryData(["card"], "Ann's");
+  await user("ann", "renewed");
+  expect(queryClient.getQueryData(["card"])).toBe("Ann's");
+  expect(seen).toEqual([]);
+
+  await user("bo");
+  expect(queryClient.getQueryCache().getAll()).toEqual([]);
+  await tokenManager.clearCredentials();
+  await user("ann");
+  expect(seen).toEqual(["ann", "bo"]);
+  stop();
+  queryClient.clear();
+});
