@@ -21,7 +21,7 @@ const rules = {
 const screens = {
   displayName: "screens",
   preset: "jest-expo/ios",
-  resolver: "react-native-worklets/jest/resolver.js",
+  resolver: "<rootDir>/e2e/resolver.js",
   testMatch: ["<rootDir>/src/**/*.test.tsx"],
   moduleFileExtensions: ["node.ts", "ts", "tsx", "js", "jsx", "json"],
   moduleNameMapper: {

@@ -7,6 +7,7 @@ import {
   type KeyObject,
 } from "node:crypto";
 import type { TurnkeyApiTypes as Api } from "@turnkey/http";
+import type * as Ethereum from "viem/utils";
 import { walletFrom, walletOf, type Wallet } from "../keys";
 import type { Person } from "../people";
 import { Refusal, Reply, type Call, type Handler, type World } from "../world";
@@ -68,8 +69,9 @@ function readKey(publicKey: unknown): KeyObject {
 }
 
 /** What the key of an Ethereum account signs: always 32 bytes. */
-async function ethereumHash({ payload, encoding, hashFunction }: Api["v1SignRawPayloadIntentV2"]) {
-  const { hashAuthorization, hashTypedData, isHex, size } = await import("viem/utils");
+function ethereumHash({ payload, encoding, hashFunction }: Api["v1SignRawPayloadIntentV2"]) {
+  const { hashAuthorization, hashTypedData, isHex, size } =
+    require("viem/utils") as typeof Ethereum;
   if (hashFunction !== "HASH_FUNCTION_NO_OP") throw new KeyRefusal(400, "invalid hash function");
   switch (encoding) {
     case "PAYLOAD_ENCODING_HEXADECIMAL": {
@@ -176,7 +178,7 @@ const service = (world: World) => {
     for (const { keys } of walletsOf(person)) {
       if (intent.signWith === keys.ethereum.address) {
         const [, r = "", s = "", v] =
-          /^0x(.{64})(.{64})(..)$/.exec(await keys.ethereum.sign(await ethereumHash(intent))) ?? [];
+          /^0x(.{64})(.{64})(..)$/.exec(await keys.ethereum.sign(ethereumHash(intent))) ?? [];
         return { r, s, v: v === "1b" ? "00" : "01" };
       }
       if (intent.signWith === keys.solana.address) {

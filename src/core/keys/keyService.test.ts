@@ -48,6 +48,10 @@ const settled = (service: KeyService, wanted: (state: KeyState) => boolean) =>
     look();
   });
 
+/** Gives the test the clock and whatever is done again and again, but lets requests run as ever. */
+const fakeIntervals = () =>
+  jest.useFakeTimers({ doNotFake: ["nextTick", "queueMicrotask", "setImmediate", "setTimeout"] });
+
 test("what Ethereum accounts sign is verified by their address", async () => {
   const { service, evm: address } = await signIn("ann");
   const account = createEvmAccount(address, service);
@@ -111,7 +115,7 @@ test("a session that runs out while the app is open or closed is reported once",
   const store = createStore();
   const { service } = await signIn("ann", store);
   const kept = new Map(store.items);
-  jest.useFakeTimers({ doNotFake: ["nextTick", "queueMicrotask", "setImmediate", "setTimeout"] });
+  fakeIntervals();
 
   const whileOpen = jest.fn();
   const stop = service.start({ onSessionExpired: whileOpen });
@@ -155,6 +159,7 @@ test("a wallet list that can't be read is failed, not empty, and comes with the 
   const store = createStore();
   await signIn("ann", store);
   sandbox.fault({ path: "/keys/public/v1/query/list_wallets", status: 502 });
+  fakeIntervals();
 
   const service = new KeyService(store);
   const onError = jest.fn();
@@ -162,8 +167,10 @@ test("a wallet list that can't be read is failed, not empty, and comes with the 
   const failed = await settled(service, ({ walletsState }) => walletsState !== "loading");
   expect(failed).toMatchObject({ clientState: "ready", walletsState: "failed", user: undefined });
   expect(onError).toHaveBeenCalledTimes(1);
+  jest.advanceTimersByTime(5000);
   const healed = await settled(service, ({ walletsState }) => walletsState !== "failed");
   stop();
+  jest.useRealTimers();
   expect(healed.wallets).toHaveLength(1);
 });
 

@@ -1,6 +1,5 @@
 import * as secureStore from "@/device/secureStore";
 import { failureStatus } from "../api/errors";
-import { sleep } from "../async";
 import { TURNKEY_API_URL } from "../constants";
 import type { KeyClient } from "./client";
 import { readSessionToken, type KeySession } from "./session";
@@ -62,11 +61,12 @@ export interface KeyServiceCallbacks {
 interface Access {
   session: KeySession;
   client: Promise<KeyClient>;
+  isLoading: boolean;
 }
 
 const sessionKey = "default";
 const storageKey = `zorvi.key_session.${sessionKey}`;
-const longestWait = 30_000;
+const watchInterval = 5000;
 
 const signedOut = {
   session: undefined,
@@ -112,7 +112,10 @@ export class KeyService {
     this.callbacks = callbacks;
     void this.restore();
     // A phone that sleeps stops its timers, so none could be set for the moment of the expiry.
-    const watch = setInterval(() => this.endExpired(), 5000);
+    const watch = setInterval(() => {
+      this.endExpired();
+      if (this.access && this.state.walletsState === "failed") void this.load(this.access);
+    }, watchInterval);
     return () => {
       clearInterval(watch);
       this.callbacks = {};
@@ -178,7 +181,7 @@ export class KeyService {
     const client = vendor().then(({ createKeyClient }) =>
       createKeyClient(TURNKEY_API_URL, session, privateKey),
     );
-    this.access = { session, client };
+    this.access = { session, client, isLoading: false };
     this.change({
       clientState: "ready",
       session,
@@ -189,23 +192,22 @@ export class KeyService {
     void this.load(this.access);
   }
 
-  /** Asks until the key service has answered: without its wallets the app can neither show nor move money. */
   private async load(access: Access) {
-    for (let attempt = 0; this.access === access; attempt++) {
-      try {
-        const [user, wallets] = await this.ask(access, (client) =>
-          Promise.all([client.getUser(), client.getWallets()]),
-        );
-        if (this.access !== access) return;
-        this.change({ user, wallets, walletsState: wallets.length > 0 ? "ready" : "empty" });
-        return;
-      } catch (error) {
-        if (this.access !== access) return;
-        this.change({ walletsState: "failed" });
-        // One word about a long outage is enough.
-        if (attempt === 0) this.callbacks.onError?.(error);
-        await sleep(Math.min(1000 * 2 ** attempt, longestWait));
-      }
+    if (access.isLoading) return;
+    access.isLoading = true;
+    try {
+      const [user, wallets] = await this.ask(access, (client) =>
+        Promise.all([client.getUser(), client.getWallets()]),
+      );
+      if (this.access !== access) return;
+      this.change({ user, wallets, walletsState: wallets.length > 0 ? "ready" : "empty" });
+    } catch (error) {
+      if (this.access !== access) return;
+      // One word about a long outage is enough.
+      if (this.state.walletsState !== "failed") this.callbacks.onError?.(error);
+      this.change({ walletsState: "failed" });
+    } finally {
+      access.isLoading = false;
     }
   }
 
