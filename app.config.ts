@@ -46,7 +46,8 @@ const config: ExpoConfig = {
     "expo-secure-store",
     "expo-web-browser",
   ],
-  experiments: { typedRoutes: true },
+  // The types are those of the app's own routes, also after other routes have been started.
+  experiments: { typedRoutes: !process.env["ZORVI_ROUTES"] },
 };
 
 export default config;

@@ -46,18 +46,23 @@ export const buttonTextVariants = cva("font-body-semibold text-base font-medium 
   defaultVariants: { variant: "default", size: "default" },
 });
 
+/** Points above and below the lower buttons that answer to a finger too, which needs 44 in all. */
+const reach = { default: 0, lg: 0, sm: 2, xsm: 6, icon: 6, none: 0 };
+
 export type ButtonProps = Omit<PressableProps, "disabled"> &
   VariantProps<typeof buttonVariants> & { disabled?: boolean | undefined };
 
 /** Texts and icons inside take the button's colour from context, unless they set their own. */
 export function Button({ variant, size, className, disabled = false, ...props }: ButtonProps) {
   const contentClass = cn(buttonTextVariants({ variant, size }), disabled && "text-neutral-400");
+  const beyond = reach[size ?? "default"];
   return (
     <TextClassContext value={contentClass}>
       <IconProvider className={contentClass}>
         <Pressable
           role="button"
           disabled={disabled}
+          hitSlop={{ top: beyond, bottom: beyond }}
           className={cn(
             buttonVariants({ variant, size, className }),
             disabled && "bg-neutral-100",

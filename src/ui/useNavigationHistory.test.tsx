@@ -15,9 +15,6 @@ const routes = {
   next: () => <GoBackButton useHistoryNavigation />,
 };
 
-const params = () =>
-  Object.fromEntries(new URL(screen.getPathnameWithParams(), "app://x").searchParams);
-
 test.each([
   ["/settings", { from: "home" }, "/settings"],
   [
@@ -27,9 +24,20 @@ test.each([
   ],
   ["/settings/other?a=1", { from: "other", fromParams: '{"a":"1"}' }, "/settings/other?a=1"],
 ])("from %s there is a way back", (start, way, end) => {
-  renderRouter(routes, { initialUrl: start });
+  const router = renderRouter(routes, { initialUrl: start });
   fireEvent.press(screen.getByText("Next"));
-  expect(params()).toEqual({ step: "2", ...way });
+  const { searchParams } = new URL(router.getPathnameWithParams(), "app://zorvi");
+  expect(Object.fromEntries(searchParams)).toEqual({ step: "2", ...way });
   fireEvent.press(screen.getByRole("button", { name: "Back" }));
-  expect(screen.getPathnameWithParams()).toBe(end);
+  expect(router.getPathnameWithParams()).toBe(end);
+});
+
+test("parameters that can't be read are left behind", () => {
+  const warn = jest.spyOn(console, "warn").mockImplementation();
+  const router = renderRouter(routes, {
+    initialUrl: "/next?from=email-edit&fromParams=broken",
+  });
+  fireEvent.press(screen.getByRole("button", { name: "Back" }));
+  expect(router.getPathnameWithParams()).toBe("/settings/email-edit");
+  expect(warn).toHaveBeenCalledWith("Failed to parse fromParams:", expect.any(SyntaxError));
 });

@@ -1,14 +1,23 @@
 import { useLocalSearchParams, useRouter, type Href, type UnknownInputParams } from "expo-router";
 
-/** Screens that a way back, or a task's target, calls by their name alone. */
-const screens = new Map([
-  ["email-edit", "/settings/email-edit"],
-  ["email-verify-otp", "/settings/email-verify-otp"],
-  ["invite-friends", "/earn/invite-friends"],
-]);
+/** Screens that a way back, or a task's target, calls by their last name alone. */
+const screens = [
+  "/settings/account-security",
+  "/settings/biometrics",
+  "/settings/discoverable",
+  "/settings/email-edit",
+  "/settings/email-verify-otp",
+  "/settings/notification",
+  "/settings/personal-details",
+  "/home/notifications",
+  "/earn/friend-vault-mission",
+  "/earn/invite-friends",
+  "/earn/vault-mission",
+];
 
-/** Finds a screen by its name, also when it is written as a path of the former group "(home)". */
-export const screenPath = (name: string) => screens.get(name.replace(/^\/\(home\)\//, ""));
+/** Finds a screen by its name, also when that is written as a path of the group "(home)", which is no more. */
+export const screenPath = (name: string) =>
+  screens.find((path) => path.endsWith(`/${name.replace("/(home)/", "")}`));
 
 /** Keeps in the route's parameters where a screen was opened from, and returns there. */
 export function useNavigationHistory() {
