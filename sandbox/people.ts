@@ -6,6 +6,8 @@ export interface Person {
   lastName: string;
   avatarUrl: string | null;
   roles: string[];
+  /** Others can't find them by their e-mail address. */
+  emailSearchDisabled?: boolean;
 }
 
 /** Who lives in a new world. Features seed their own records for these people. */

@@ -1,0 +1,152 @@
+import { createHash } from "node:crypto";
+import { networks, tokenOf, toUnits, type Chain, type Token } from "../chains/networks";
+import { toBase58 } from "../chains/solana/base58";
+import { walletOf, type Wallet } from "../keys";
+import type { CctpBurn, CctpClaim, Exchange, Transfer } from "../services/indexer";
+import prices from "../services/prices";
+import type { World } from "../world";
+
+interface Ledger {
+  add(transfer: Transfer): void;
+  addBurn(burn: CctpBurn): void;
+  addClaim(claim: CctpClaim): void;
+  addExchange(exchange: Exchange): void;
+}
+
+const day = 24 * 60 * 60 * 1000;
+
+const bytes = (seed: string) => createHash("sha512").update(`zorvi sandbox ${seed}`).digest();
+
+/** How a chain writes the addresses and transactions of people that nobody knows. */
+const ethereum = {
+  ownerOf: (wallet: Wallet) => wallet.ethereum.address.toLowerCase(),
+  tokenOf: ({ address }: Token) => address.toLowerCase(),
+  address: (seed: string) => `0x${bytes(seed).toString("hex", 0, 20)}`,
+  hash: (seed: string) => `0x${bytes(seed).toString("hex", 0, 32)}`,
+};
+const solana: typeof ethereum = {
+  ownerOf: (wallet) => wallet.solana.address,
+  tokenOf: ({ address }) => address,
+  address: (seed) => toBase58(bytes(seed).subarray(0, 32)),
+  hash: (seed) => toBase58(bytes(seed)),
+};
+
+/** What everybody paid to their neighbour, every three days, the latest first. */
+const payments = [
+  ...["12.5", "8", "25", "3.75", "40", "6.2", "15", "19.99", "5", "32.4", "10", "4.5"],
+  ...["27", "9.9", "18.75", "2", "60", "7.25", "14", "11.11", "20", "3", "45", "16.8"],
+];
+
+/**
+ * Gives everybody who lives in a new world a past that ends with exactly what they hold: dollars from
+ * outside, the purchase of all that they own, a move to the other chain, and payments among each other.
+ */
+export function writeHistory(world: World, begin: number, people: string[], ledger: Ledger) {
+  const wallets = people.map(walletOf);
+  const network = networks[world.network];
+  const dollars = (amount: string) => toUnits(amount, 6);
+
+  function open(chain: Chain, style: typeof ethereum) {
+    const usdc = style.tokenOf(tokenOf(chain, "USDC"));
+    const owners = wallets.map(style.ownerOf);
+    /** How many dollars more went out than came in. */
+    const spent = new Map(owners.map((owner) => [owner, 0n]));
+    const count = (owner: string | null, amount: bigint) => {
+      const before = owner ? spent.get(owner) : undefined;
+      if (before !== undefined) spent.set(owner!, before + amount);
+    };
+    let transactions = 0;
+
+    /** One transaction, and the dollars and other tokens that it moved. */
+    function record(
+      daysAgo: number,
+      ...movements: (Pick<Transfer, "from" | "to" | "amount" | "flags"> & { token?: string })[]
+    ) {
+      const transaction = {
+        networkId: chain.networkId,
+        transactionHash: style.hash(`${chain.networkId} transaction ${++transactions}`),
+        time: Math.round(begin - daysAgo * day),
+      };
+      for (const [logIndex, { token = usdc, ...movement }] of movements.entries()) {
+        // It all lies before the first block of the world's own chains.
+        ledger.add({ ...transaction, blockNumber: 0, logIndex, token, ...movement });
+        if (token !== usdc) continue;
+        count(movement.from, movement.amount);
+        count(movement.to, -movement.amount);
+      }
+      return transaction;
+    }
+    return { chain, style, usdc, owners, spent, record };
+  }
+
+  const base = open(network.base, ethereum);
+  const sol = open(network.solana, solana);
+
+  for (const [n, amount] of payments.entries()) {
+    const { owners, record } = n % 3 === 2 ? sol : base;
+    for (const [i, from] of owners.entries()) {
+      const to = owners[(i + 1) % owners.length]!;
+      record(3 * n + 2 + i / 7, { from, to, amount: dollars(amount) });
+    }
+  }
+
+  const moved = dollars("50");
+  const fee = dollars("0.005");
+  for (const [i, depositor] of base.owners.entries()) {
+    const mintRecipient = sol.owners[i]!;
+    ledger.addBurn({
+      ...base.record(75.02 + i / 7, { from: depositor, to: null, amount: moved }),
+      burnToken: base.usdc,
+      depositor,
+      amount: moved,
+      maxFee: 2n * fee,
+      mintRecipient,
+      destinationDomain: 5,
+    });
+    ledger.addClaim({
+      ...sol.record(75 + i / 7, { from: null, to: mintRecipient, amount: moved - fee }),
+      mintToken: sol.usdc,
+      mintRecipient,
+      amount: moved - fee,
+      feeCollected: fee,
+      sender: depositor,
+      sourceDomain: 6,
+    });
+  }
+
+  for (const { chain, style, usdc, owners, spent, record } of [base, sol]) {
+    const pool = style.address("pool");
+    for (const owner of owners) {
+      for (const [n, token] of chain.tokens.entries()) {
+        if (!token.held || token.symbol === "USDC") continue;
+        const toAmount = toUnits(token.held, token.decimals);
+        const price = dollars(world.use(prices).priceOf(token.symbol));
+        const fromAmount = (price * toAmount) / 10n ** BigInt(token.decimals);
+        const toToken = style.tokenOf(token);
+        ledger.addExchange({
+          ...record(
+            80 + n,
+            { from: owner, to: pool, amount: fromAmount },
+            { from: pool, to: owner, amount: toAmount, token: toToken },
+            {
+              from: owner,
+              to: style.address("fee collector"),
+              amount: fromAmount / 200n,
+              flags: ["fee-collection"],
+            },
+          ),
+          fromToken: usdc,
+          fromOwner: owner,
+          fromAmount,
+          toToken,
+          toOwner: owner,
+          toAmount,
+          swapSource: chain === network.base ? "Uniswap V3" : "Raydium",
+        });
+      }
+      const held = dollars(tokenOf(chain, "USDC").held ?? "0");
+      const amount = held + spent.get(owner)!;
+      record(90, { from: style.address("exchange"), to: owner, amount });
+    }
+  }
+}

@@ -1,0 +1,192 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import type { ChainTransfer } from "../chains/transfers";
+import { writeHistory } from "../indexer/history";
+import { matches, pageOf, type Filter } from "../indexer/lists";
+import { Reply, type Call, type World } from "../world";
+import addresses from "./addresses";
+import base from "./base";
+import solana from "./solana";
+
+export interface Transfer extends ChainTransfer {
+  /** What it was part of; where they are missing, the records of its transaction tell. */
+  flags?: string[];
+}
+
+type Transaction = Pick<Transfer, "networkId" | "transactionHash" | "time">;
+
+/** Amounts are in base units, chains are known by their CCTP domain. */
+export interface CctpBurn extends Transaction {
+  burnToken: string;
+  depositor: string;
+  amount: bigint;
+  maxFee: bigint;
+  mintRecipient: string;
+  destinationDomain: number;
+}
+
+export interface CctpClaim extends Transaction {
+  mintToken: string;
+  mintRecipient: string;
+  amount: bigint;
+  feeCollected: bigint;
+  sender: string;
+  sourceDomain: number;
+}
+
+export interface Exchange extends Transaction {
+  fromToken: string;
+  fromOwner: string;
+  fromAmount: bigint;
+  toToken: string;
+  toOwner: string;
+  toAmount: bigint;
+  /** The name of the venue. */
+  swapSource: string;
+}
+
+const orders = {
+  BLOCK_NUMBER_DESC: (a: Transfer, b: Transfer) => b.blockNumber - a.blockNumber,
+  BLOCK_TIMESTAMP_DESC: (a: Transfer, b: Transfer) => b.time - a.time,
+};
+
+interface Page {
+  filter?: Filter;
+  first?: number;
+  after?: string;
+}
+
+const isoTime = (time: number) => new Date(time).toISOString();
+
+const isSame = (a: Transaction, b: Transaction) =>
+  a.transactionHash === b.transactionHash && a.networkId === b.networkId;
+
+/** Keeps what moved on the chains, and whatever is known about it, for the app's histories. */
+const service = (world: World) => {
+  const transfers: Transfer[] = [];
+  const burns: CctpBurn[] = [];
+  const claims: CctpClaim[] = [];
+  const exchanges: Exchange[] = [];
+
+  const indexer = {
+    /** The chains tell of their transfers by themselves. */
+    add: (transfer: Transfer) => void transfers.push(transfer),
+    addBurn: (burn: CctpBurn) => void burns.push(burn),
+    addClaim: (claim: CctpClaim) => void claims.push(claim),
+    addExchange: (exchange: Exchange) => void exchanges.push(exchange),
+  };
+  world.use(base).onTransfer(indexer.add);
+  world.use(solana).onTransfer(indexer.add);
+
+  // Who signs up later has no past. Everybody's wallets take a while to make, so it is written when
+  // somebody first asks.
+  const begin = world.clock.now();
+  const people = world.people.map(({ id }) => id);
+  let isWritten = false;
+
+  const typeOf = (address: string | null) =>
+    address ? world.use(addresses).ownerOf(address)?.type : undefined;
+
+  const flagsOf = (transfer: Transfer) => {
+    const { token, from, to, flags } = transfer;
+    const isIn = (transaction: Transaction) => isSame(transaction, transfer);
+    if (flags) return flags;
+    return [
+      ...burns.filter(isIn).map(({ burnToken }) => burnToken === token && "cctp-burn"),
+      ...claims.filter(isIn).map(({ mintToken }) => mintToken === token && "cctp-claim"),
+      ...exchanges
+        .filter(isIn)
+        .flatMap(({ fromToken, fromOwner, toToken, toOwner }) => [
+          fromToken === token && fromOwner === from && "swap-in",
+          toToken === token && toOwner === to && "swap-out",
+        ]),
+    ].filter(Boolean);
+  };
+
+  const idOf = ({ networkId, transactionHash }: Transaction) => `${networkId}-${transactionHash}`;
+
+  const node = (transfer: Transfer) => ({
+    id: `${idOf(transfer)}-${transfer.logIndex}`,
+    amount: String(transfer.amount),
+    fromAddress: transfer.from,
+    toAddress: transfer.to,
+    tokenAddress: transfer.token,
+    fromZorviAddressOwnerType: () => typeOf(transfer.from),
+    toZorviAddressOwnerType: () => typeOf(transfer.to),
+    transactionHash: transfer.transactionHash,
+    blockNumber: String(transfer.blockNumber),
+    blockTimestamp: isoTime(transfer.time),
+    assetType: "TOKEN",
+    networkId: transfer.networkId,
+    logIndex: transfer.logIndex,
+    flags: () => flagsOf(transfer),
+  });
+
+  /** Answers from records that have the schema's own fields, but for the big numbers and the time. */
+  const list =
+    (records: Transaction[]) =>
+    ({ filter = {}, ...page }: Page) => {
+      const nodes = records.map((record) => ({
+        id: idOf(record),
+        blockTimestamp: isoTime(record.time),
+        ...Object.fromEntries(
+          Object.entries(record).map(([field, value]) => [
+            field,
+            typeof value === "bigint" ? String(value) : value,
+          ]),
+        ),
+      }));
+      return pageOf(
+        nodes.filter((one) => matches(one, filter)),
+        page,
+      );
+    };
+
+  const queries = {
+    assetTransfer: ({ id }: { id: string }) => transfers.map(node).find((one) => one.id === id),
+    assetTransfers({
+      orderBy = [],
+      filter = {},
+      ...page
+    }: Page & { orderBy?: (keyof typeof orders)[] }) {
+      const order = (a: Transfer, b: Transfer) =>
+        [...orderBy.map((by) => orders[by](a, b)), b.time - a.time, b.logIndex - a.logIndex].find(
+          (difference) => difference !== 0,
+        ) ?? 0;
+      const nodes = [...transfers].sort(order).map(node);
+      return pageOf(
+        nodes.filter((one) => matches(one, filter)),
+        page,
+      );
+    },
+    cctpBurns: list(burns),
+    cctpClaims: list(claims),
+    exchanges: list(exchanges),
+  };
+
+  async function open() {
+    const { buildSchema, graphql } = await import("graphql");
+    const schema = buildSchema(readFileSync(join(__dirname, "../indexer/schema.graphql"), "utf8"));
+    return (source: string, variableValues: Record<string, unknown>) =>
+      graphql({ schema, source, variableValues, rootValue: queries });
+  }
+  let opening: ReturnType<typeof open> | undefined;
+
+  return {
+    ...indexer,
+    routes: {
+      "POST /indexer": async ({ body }: Call) => {
+        if (!isWritten) writeHistory(world, begin, people, indexer);
+        isWritten = true;
+        const ask = await (opening ??= open());
+        const result = await ask(String(body?.query), body?.variables ?? {});
+        // A query that doesn't fit the schema is refused whole.
+        return new Reply(result.data === undefined ? 400 : 200, result, {
+          "content-type": "application/graphql-response+json",
+        });
+      },
+    },
+  };
+};
+
+export default service;

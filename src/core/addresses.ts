@@ -1,0 +1,157 @@
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useCallback, useMemo } from "react";
+import { fetchClient } from "./api/client";
+import { unwrap } from "./api/unwrap";
+import { logger } from "./logger";
+import { createBatcher, lookupTimes, useLookups, type LookupQuery } from "./lookups";
+
+declare module "@/core/api/endpoints" {
+  interface Endpoints {
+    "POST /wallets/address/lookup": {
+      body: { lookups: AddressLookup[] };
+      data: { results?: AddressLookupResult[] | null };
+    };
+  }
+}
+
+export interface AddressLookup {
+  /** The backend's name of the chain. */
+  chain?: string | undefined;
+  address: string;
+}
+
+/** What the backend knows about an address. */
+export interface AddressLookupResult {
+  chain: string;
+  address: string;
+  normalizedAddress: string;
+  type: string;
+  /** Whose wallet it is. */
+  user?: { username: string; avatarUrl: string } | null | undefined;
+  /** The draw whose vault it is; `isCreator` when the signed-in user made that draw. */
+  luckydraw?: { groupId: string; shareCode: string; isCreator: boolean } | null | undefined;
+}
+
+const log = logger.child({ service: "AddressLookupService" });
+
+const pick = ({ user, luckydraw, ...result }: AddressLookupResult): AddressLookupResult => ({
+  chain: result.chain,
+  address: result.address,
+  normalizedAddress: result.normalizedAddress,
+  type: result.type,
+  ...(user && { user: { username: user.username, avatarUrl: user.avatarUrl } }),
+  ...(luckydraw && {
+    luckydraw: {
+      groupId: luckydraw.groupId,
+      shareCode: luckydraw.shareCode,
+      isCreator: luckydraw.isCreator,
+    },
+  }),
+});
+
+export const addressLookupService = {
+  /** The answers come in any order, and none for an address that the backend doesn't know. */
+  async lookupAddresses(lookups: AddressLookup[]): Promise<AddressLookupResult[]> {
+    if (lookups.length === 0) return [];
+    try {
+      const body = { lookups: lookups.map(({ chain, address }) => ({ chain, address })) };
+      const reply = unwrap(await fetchClient.POST("/wallets/address/lookup", { body }));
+      const results = reply?.data?.results;
+      if (!results) log.warn("No results returned from address lookup", { lookups });
+      return (results ?? []).map(pick);
+    } catch (error) {
+      log.error("Failed to lookup addresses", { error, lookups });
+      throw error;
+    }
+  },
+
+  async lookupAddress(chain: string | undefined, address: string) {
+    const [result = null] = await addressLookupService.lookupAddresses([{ chain, address }]);
+    return result;
+  },
+};
+
+const keyOf = ({ chain = "", address }: AddressLookup) => `${chain}:${address.toLowerCase()}`;
+
+/** What the backend knows about an address, or null. Lookups of one moment travel together. */
+export const loadAddress = createBatcher<AddressLookup, AddressLookupResult>({
+  size: 50,
+  keyOf,
+  ask: async (lookups) =>
+    new Map(
+      (await addressLookupService.lookupAddresses(lookups)).map((result) => [
+        keyOf(result),
+        result,
+      ]),
+    ),
+});
+
+export const addressLookupKeys = {
+  all: ["addressLookup"],
+  single: (chain: string | undefined, address: string) => [
+    ...addressLookupKeys.all,
+    "single",
+    chain,
+    address.toLowerCase(),
+  ],
+};
+
+const addressQuery = (
+  lookup: AddressLookup,
+  enabled: boolean,
+): LookupQuery<AddressLookupResult> => ({
+  queryKey: addressLookupKeys.single(lookup.chain, lookup.address),
+  queryFn: () => loadAddress(lookup),
+  enabled: enabled && Boolean(lookup.address),
+});
+
+export const useAddressLookup = (chain: string | undefined, address = "", enabled = true) =>
+  useQuery({ ...addressQuery({ chain, address }, enabled), ...lookupTimes });
+
+/** What is known about the addresses in the rows of a list. */
+export function useAddressLookupBatch(lookups: AddressLookup[], enabled = true) {
+  const { found: data, ...state } = useLookups(
+    lookups.map((lookup) => addressQuery(lookup, enabled)),
+  );
+  const resultMap = useMemo(
+    () =>
+      new Map(
+        data.map((result) => [
+          keyOf({ chain: result.chain, address: result.normalizedAddress }),
+          result,
+        ]),
+      ),
+    [data],
+  );
+  const getResult = useCallback(
+    (chain: string | undefined, address: string) => resultMap.get(keyOf({ chain, address })),
+    [resultMap],
+  );
+  return { data, resultMap, getResult, ...state };
+}
+
+export function useAddressLookupCache() {
+  const client = useQueryClient();
+  return useMemo(
+    () => ({
+      getFromCache: (chain: string | undefined, address: string) =>
+        client.getQueryData<AddressLookupResult | null>(addressLookupKeys.single(chain, address)) ??
+        undefined,
+      setInCache: (result: AddressLookupResult) =>
+        void client.setQueryData(addressLookupKeys.single(result.chain, result.address), result),
+    }),
+    [client],
+  );
+}
+
+export function useInvalidateAddressLookupQueries() {
+  const client = useQueryClient();
+  return useMemo(
+    () => ({
+      invalidateSingle: (chain: string | undefined, address: string) =>
+        client.invalidateQueries({ queryKey: addressLookupKeys.single(chain, address) }),
+      invalidateAll: () => client.invalidateQueries({ queryKey: addressLookupKeys.all }),
+    }),
+    [client],
+  );
+}

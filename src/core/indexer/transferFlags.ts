@@ -1,0 +1,63 @@
+import type { AssetTransfer } from "./transfers";
+
+/** What the indexer says that a movement was part of. */
+export type TransferFlag =
+  | "cctp-burn" // Left for the other chain.
+  | "cctp-claim" // Arrived from it.
+  | "swap-in" // Went into a swap.
+  | "swap-out" // Came out of it.
+  | "wrap" // The wrapped token that was received.
+  | "unwrap" // The wrapped token that was given up.
+  | "fee-collection"
+  | "morpho-deposit" // Into a growth vault.
+  | "morpho-withdraw"; // Out of it.
+
+export interface TransactionFlagContext {
+  isCCTP: boolean;
+  isSwap: boolean;
+  isFeeCollection: boolean;
+  isSwapOut: boolean;
+  isSwapIn: boolean;
+  isMorpho: boolean;
+  isMorphoDeposit: boolean;
+  isMorphoWithdraw: boolean;
+  isSent: boolean;
+}
+
+/** Reads a movement's flags as whoever owns the address sees them. */
+export function getTransactionFlagContext(
+  transfer: Pick<AssetTransfer, "flags" | "fromAddress" | "toAddress">,
+  ownAddress: string | null | undefined,
+): TransactionFlagContext {
+  const flags = new Set(
+    (transfer.flags ?? [])
+      .filter((flag: unknown) => typeof flag === "string")
+      .map((flag) => flag.toLowerCase()),
+  );
+  const has = (...wanted: TransferFlag[]) => wanted.some((flag) => flags.has(flag));
+  const isOwn = (address: string | null) =>
+    Boolean(address) && address?.toLowerCase() === ownAddress?.toLowerCase();
+
+  function isSent() {
+    if (has("fee-collection")) return true;
+    if (has("morpho-deposit")) return isOwn(transfer.fromAddress);
+    if (has("morpho-withdraw")) return !isOwn(transfer.toAddress);
+    if (has("cctp-burn")) return true;
+    if (has("cctp-claim")) return false;
+    if (has("swap-in", "unwrap")) return true;
+    if (has("swap-out", "wrap")) return false;
+    return isOwn(transfer.fromAddress);
+  }
+
+  return {
+    isCCTP: has("cctp-claim", "cctp-burn"),
+    isSwap: has("swap-out", "swap-in", "wrap", "unwrap"),
+    isFeeCollection: has("fee-collection"),
+    isSwapOut: has("swap-out", "wrap"),
+    isSwapIn: has("swap-in", "unwrap"),
+    isMorpho: has("morpho-deposit", "morpho-withdraw"),
+    isMorphoDeposit: has("morpho-deposit"),
+    isMorphoWithdraw: has("morpho-withdraw"),
+    isSent: isSent(),
+  };
+}

@@ -1,0 +1,132 @@
+import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import sessions from "../../sandbox/services/session";
+import { sleep } from "./async";
+import { useInvalidatePointsQueries } from "./points";
+import { useProfile } from "./profile";
+import { tokenManager } from "./session/tokenManager";
+import { useSandbox } from "./testing/sandbox";
+import { useUserAccount } from "./userAccount";
+
+const sandbox = useSandbox();
+const path = "/backend/v1/users/profile/me";
+
+let client: QueryClient;
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={client}>{children}</QueryClientProvider>
+);
+const signIn = (who: number) => {
+  const { people, use } = sandbox.world;
+  return tokenManager.setCredentials(use(sessions).signIn(people[who]!));
+};
+beforeEach(async () => {
+  client = new QueryClient({ defaultOptions: { queries: { retry: false } } });
+  await signIn(0);
+  sandbox.requests.length = 0;
+});
+afterEach(() => client.clear());
+
+const calls = (method: string) =>
+  sandbox.requests.filter((one) => one.method === method).map((one) => one.path);
+
+async function openProfile() {
+  const { result } = renderHook(() => [useProfile(), useProfile()] as const, { wrapper });
+  await waitFor(() => expect(result.current[0].profile).toBeDefined());
+  return result;
+}
+
+test("two screens share one read, and both show an update without another", async () => {
+  const result = await openProfile();
+  act(() => result.current[0].updateProfile({ body: { firstName: "Anna" } }));
+  await waitFor(() => expect(result.current[1].profile?.firstName).toBe("Anna"));
+  expect(sandbox.requests.map(({ method }) => method)).toEqual(["GET", "POST"]);
+});
+
+test("a refused update says why and is not repeated", async () => {
+  const result = await openProfile();
+  act(() => result.current[0].updateUsername(sandbox.world.people[1]!.username));
+  await waitFor(() => expect(result.current[0].updateError).toBe("Username already taken"));
+  sandbox.fault({ path, method: "POST", status: 500, body: {} });
+  await act(() => expect(result.current[0].updateProfileAsync({ body: {} })).rejects.toEqual({}));
+  await waitFor(() =>
+    expect(result.current[0].updateError).toBe("Failed to update user information"),
+  );
+  expect(calls("POST")).toHaveLength(2);
+  expect(result.current[0].profile?.username).toBe("ann");
+});
+
+test("an update that is answered after somebody else has signed in is not shown to them", async () => {
+  const result = await openProfile();
+  sandbox.fault({ path, method: "POST", delay: 100 });
+  await act(async () => {
+    const update = result.current[0].updateProfileAsync({ body: { lastName: "Li" } });
+    while (calls("POST").length === 0) await sleep(5);
+    await signIn(1);
+    await result.current[0].refetch();
+    await update;
+  });
+  await waitFor(() => expect(result.current[0].isUpdating).toBe(false));
+  expect(result.current[0].profile?.username).toBe(sandbox.world.people[1]!.username);
+});
+
+test.each([
+  ["an address", "https://example.com/a.png", "https://example.com/a.png", 0],
+  ["nothing", null, "", 0],
+  ["a picture as text", "data:image/png;base64,AAAA", expect.stringMatching(/avatar\.jpg$/), 3],
+])("%s becomes the avatar", async (_, source, avatarUrl, uploadCalls) => {
+  const result = await openProfile();
+  sandbox.requests.length = 0;
+  await act(() => result.current[0].updateAvatar(source));
+  await waitFor(() => expect(result.current[0].profile?.avatarUrl).toEqual(avatarUrl));
+  expect(sandbox.requests).toHaveLength(uploadCalls + 1);
+  expect(sandbox.requests.at(-1)!.body).toEqual({ avatarUrl });
+});
+
+test("a failed upload changes nothing", async () => {
+  jest.spyOn(console, "error").mockImplementation(() => {});
+  const result = await openProfile();
+  sandbox.fault({ path: "/storage/*", status: 403 });
+  await expect(result.current[0].updateAvatar(new Blob(["x"]))).rejects.toThrow("Forbidden");
+  expect(calls("POST")).not.toContain(path);
+});
+
+describe("the account", () => {
+  const open = () => renderHook(() => useUserAccount(), { wrapper }).result;
+
+  test("is profile, points and code, each read once; points are read anew when they changed", async () => {
+    const result = open();
+    await waitFor(() => expect(result.current.isLoading).toBe(false));
+    expect(result.current).toMatchObject({
+      profile: { email: "ann@example.com" },
+      points: { totalPoint: expect.any(Number), tier: expect.any(String) },
+      invitationCode: { code: expect.stringMatching(/^\w{6,}$/) },
+      error: null,
+    });
+    const { invalidateBalance } = renderHook(useInvalidatePointsQueries, { wrapper }).result
+      .current;
+    await act(() => invalidateBalance());
+    expect(calls("GET").sort()).toEqual([
+      "/backend/v1/invitations/codes/me",
+      "/backend/v1/points/balance",
+      "/backend/v1/points/balance",
+      path,
+    ]);
+  });
+
+  test("shows what it has beside what failed", async () => {
+    sandbox.fault({ path, status: 400, body: { message: "No profile" } });
+    sandbox.fault({ path: "/backend/v1/points/balance", status: 400, body: {} });
+    const result = open();
+    await waitFor(() => expect(result.current.isLoading).toBe(false));
+    expect(result.current.error).toBe("No profile; Failed to fetch user information");
+    expect(result.current.invitationCode).toBeDefined();
+  });
+
+  test("has no points while nobody is signed in", async () => {
+    await tokenManager.clearCredentials();
+    const result = open();
+    await waitFor(() => expect(result.current.isLoading).toBe(false));
+    expect(calls("GET")).toHaveLength(2);
+  });
+});

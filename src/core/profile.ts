@@ -1,0 +1,121 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { $api } from "./api/client";
+import { errorMessage } from "./api/errors";
+import { base64ToBlob, uploadAvatar, uriToBlob, type AvatarFile } from "./avatarUpload";
+import { logger } from "./logger";
+import { tokenManager } from "./session/tokenManager";
+
+declare module "@/core/api/endpoints" {
+  interface Endpoints {
+    "GET /v1/users/profile/me": { data: UserProfile };
+    "POST /v1/users/profile/me": { body: ProfileChanges; data: UserProfile };
+  }
+}
+
+export interface UserProfile {
+  username: string;
+  email: string;
+  firstName?: string | null;
+  lastName?: string | null;
+  /** Empty when the user has removed the picture. */
+  avatarUrl?: string | null;
+  /** "ADMIN" opens the administration. */
+  roles?: string[];
+  /** Others can't find the user by e-mail address; so it is also when this is missing. */
+  emailSearchDisabled?: boolean;
+}
+
+export interface ProfileChanges {
+  firstName?: string;
+  lastName?: string;
+  username?: string;
+  avatarUrl?: string;
+  emailSearchDisabled?: boolean;
+}
+
+/** In milliseconds. */
+export const CACHE_TIMES = { QUERY: { STALE_TIME: 10_000, CACHE_TIME: 600_000 } };
+
+export const ERROR_MESSAGES = {
+  FETCH_PROFILE_FAILED: "Failed to fetch user information",
+  UPDATE_PROFILE_FAILED: "Failed to update user information",
+  NETWORK_ERROR: "Network error, please try again later",
+  INVALID_INPUT: "The input information is incorrect",
+};
+
+const log = logger.child({ hook: "useProfile" });
+const path = "/v1/users/profile/me";
+const signedInUser = () => tokenManager.getCredentials()?.userId;
+
+/** The address under which the picture can be seen; a picture of the device's is uploaded first. */
+async function avatarUrlOf(source: string | AvatarFile | null | undefined): Promise<string> {
+  if (!source) return "";
+  if (typeof source !== "string") {
+    const { size, type, name = "avatar" } = source;
+    log.info("Uploading avatar file", { size, type, name });
+    return uploadAvatar(source);
+  }
+  const toBlob = source.startsWith("data:")
+    ? base64ToBlob
+    : source.startsWith("file://")
+      ? uriToBlob
+      : undefined;
+  if (!toBlob) return source;
+  log.info("Converting URI to blob for upload", { uri: source.slice(0, 50) });
+  const blob = await toBlob(source);
+  log.info("Uploading avatar file", { size: blob.size, type: blob.type });
+  return uploadAvatar(blob);
+}
+
+/** The signed-in user's profile, and ways to change it. */
+export function useProfile({
+  enabled = true,
+  staleTime = CACHE_TIMES.QUERY.STALE_TIME,
+}: { enabled?: boolean; staleTime?: number } = {}) {
+  const client = useQueryClient();
+  const query = $api.useQuery("get", path, undefined, {
+    enabled,
+    staleTime,
+    gcTime: CACHE_TIMES.QUERY.CACHE_TIME,
+    select: (reply) => reply?.data ?? undefined,
+  });
+
+  const update = $api.useMutation("post", path, {
+    retry: false,
+    onMutate: signedInUser,
+    async onSuccess(reply, _, user) {
+      log.info("Personal information updated successfully", { updatedProfile: reply?.data });
+      // The reply may come after somebody else has signed in on this device.
+      if (user !== signedInUser()) return;
+      const queryKey = ["get", path];
+      // A read that began before the update would bring the old profile back.
+      await client.cancelQueries({ queryKey, exact: true });
+      client.setQueryData(queryKey, reply);
+    },
+    onError: (error) => log.error("Failed to update personal information", { error }),
+  });
+
+  return {
+    profile: query.data,
+    isLoading: query.isLoading,
+    error: query.error,
+    isRefreshing: query.isRefetching,
+    isUpdating: update.isPending,
+    updateError: update.error && errorMessage(update.error, ERROR_MESSAGES.UPDATE_PROFILE_FAILED),
+    refetch: query.refetch,
+    updateProfile: (request: { body: ProfileChanges }) => update.mutate(request),
+    updateProfileAsync: (request: { body: ProfileChanges }) => update.mutateAsync(request),
+    /** Takes an address, a picture of the device's, or nothing to remove the picture. */
+    async updateAvatar(source: string | AvatarFile | null | undefined) {
+      const user = signedInUser();
+      const avatarUrl = await avatarUrlOf(source);
+      if (user !== signedInUser()) return;
+      log.info("Update avatar with URL", { avatarUrl });
+      update.mutate({ body: { avatarUrl } });
+    },
+    updateUsername(username: string) {
+      log.info("Update username", { username });
+      update.mutate({ body: { username } });
+    },
+  };
+}

@@ -1,0 +1,66 @@
+import { $api } from "./api/client";
+import type { ApiEnvelope } from "./api/endpoints";
+import { errorMessage } from "./api/errors";
+import { CACHE_TIMES, ERROR_MESSAGES } from "./profile";
+import { tokenManager } from "./session/tokenManager";
+
+declare module "@/core/api/endpoints" {
+  interface Endpoints {
+    "GET /v1/invitations/codes/me": { data: InvitationCode };
+  }
+}
+
+/** The user's own code, with which the invite links end. */
+export interface InvitationCode {
+  code: string;
+  currentUses?: number;
+  maxUses?: number;
+}
+
+const payload = <Data>(reply: ApiEnvelope<Data> | null) => reply?.data ?? undefined;
+
+/** The user's profile, points and invitation code side by side. */
+export function useUserAccount({
+  enabled = true,
+  staleTime = CACHE_TIMES.QUERY.STALE_TIME,
+  cacheTime = CACHE_TIMES.QUERY.CACHE_TIME,
+}: { enabled?: boolean; staleTime?: number; cacheTime?: number } = {}) {
+  const times = { staleTime, gcTime: cacheTime };
+  const userId = tokenManager.getCredentials()?.userId;
+
+  const profile = $api.useQuery(
+    "get",
+    "/v1/users/profile/me",
+    {},
+    { ...times, enabled, select: (reply) => payload(reply) },
+  );
+  const points = $api.useQuery("get", "/v1/points/balance", undefined, {
+    ...times,
+    enabled: enabled && Boolean(userId),
+    select: (reply) => payload(reply),
+  });
+  const invitation = $api.useQuery(
+    "get",
+    "/v1/invitations/codes/me",
+    {},
+    { ...times, enabled, select: (reply) => payload(reply) },
+  );
+
+  const reads = [profile, points, invitation];
+  const errors = reads
+    .filter(({ error }) => error)
+    .map(({ error }) => errorMessage(error, ERROR_MESSAGES.FETCH_PROFILE_FAILED));
+
+  return {
+    profile: profile.data,
+    points: points.data,
+    invitationCode: invitation.data,
+    isLoading: reads.some(({ isLoading }) => isLoading),
+    isRefreshing: false,
+    error: errors.length > 0 ? errors.join("; ") : null,
+    refetchProfile: profile.refetch,
+    refetchPoints: points.refetch,
+    refetchInvitation: invitation.refetch,
+    refetchAll: () => reads.forEach(({ refetch }) => void refetch()),
+  };
+}

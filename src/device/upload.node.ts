@@ -1,0 +1,12 @@
+import type { OnProgress } from "./upload";
+
+export async function putFile(
+  url: string,
+  file: Blob,
+  headers: Record<string, string>,
+  onProgress?: OnProgress,
+) {
+  const response = await fetch(url, { method: "PUT", headers, body: file });
+  onProgress?.(file.size, file.size);
+  return response;
+}
