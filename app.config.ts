@@ -46,8 +46,6 @@ const config: ExpoConfig = {
     "expo-secure-store",
     "expo-web-browser",
   ],
-  // The types are those of the app's own routes, also after other routes have been started.
-  experiments: { typedRoutes: !process.env["ZORVI_ROUTES"] },
 };
 
 export default config;
