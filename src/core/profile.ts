@@ -90,7 +90,8 @@ export function useProfile({
       const queryKey = ["get", path];
       // A read that began before the update would bring the old profile back.
       await client.cancelQueries({ queryKey, exact: true });
-      client.setQueryData(queryKey, reply);
+      if (reply?.data) client.setQueryData(queryKey, reply);
+      else await client.invalidateQueries({ queryKey, exact: true });
     },
     onError: (error) => log.error("Failed to update personal information", { error }),
   });
