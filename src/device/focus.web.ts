@@ -1,11 +1,8 @@
 import { type View } from "react-native";
 
-/** Moves the keyboard's focus to a view, unless something inside it (a text field) has taken it already. */
 export function moveFocus(view: View) {
   const element = view as unknown as HTMLElement;
-  // What has no name is announced by its first line.
-  const [firstLine = ""] = element.innerText.trim().split("\n");
-  if (!element.hasAttribute("aria-label")) element.setAttribute("aria-label", firstLine);
+  // A text field inside may have taken the focus already.
   if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
 }
 
@@ -14,4 +11,9 @@ export function holdFocus() {
   return () => {
     if (held instanceof HTMLElement && held.isConnected) held.focus({ preventScroll: true });
   };
+}
+
+export function nameAfterFirstLine(view: View) {
+  const element = view as unknown as HTMLElement;
+  element.setAttribute("aria-label", element.innerText.trim().split("\n", 1).join());
 }

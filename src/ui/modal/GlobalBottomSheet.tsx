@@ -15,7 +15,7 @@ export function GlobalBottomSheet({ modal }: { modal: ModalEntry }) {
   const Content = modal.component as FC<SheetContentProps> | undefined;
   return (
     <Sheet title={modal.title} label={modal.message} options={modal.options} onClose={dismiss}>
-      {modal.message && (
+      {!!modal.message && (
         <ThemedText style={{ lineHeight: 24 }} className="mb-5 text-[#6c757d]">
           {modal.message}
         </ThemedText>

@@ -23,7 +23,7 @@ import {
 import Animated, { Easing, FadeOut, useAnimatedStyle } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { onBackPress } from "@/device/backPress";
-import { moveFocus } from "@/device/focus";
+import { moveFocus, nameAfterFirstLine } from "@/device/focus";
 import { useTranslation } from "@/i18n/i18n";
 import { IcClose } from "../icons/icClose";
 import { Pressable } from "../Pressable";
@@ -57,6 +57,10 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
   const sheet = useRef<BottomSheet>(null);
   const dialog = useRef<View>(null);
   useImperativeHandle(ref, () => ({ close: () => sheet.current?.close() }), []);
+  const name = title || label;
+  useEffect(() => {
+    if (!name) nameAfterFirstLine(dialog.current!);
+  }, [name]);
   useEffect(() => moveFocus(dialog.current!), []);
 
   const { height } = useWindowDimensions();
@@ -76,7 +80,7 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
       pointerEvents="box-none"
       role="dialog"
       aria-modal
-      aria-label={title ?? label}
+      aria-label={name}
       tabIndex={-1}
     >
       <FrameContext value={{ title, options, onClose }}>
@@ -119,7 +123,7 @@ function Head() {
       <View className="h-6 items-center justify-center">
         {(options.showHandle ?? true) && <View className="h-1 w-10 rounded-full bg-neutral-300" />}
       </View>
-      {title && (
+      {!!title && (
         <ThemedText
           role="heading"
           type="Body/MD/Semi-bold"

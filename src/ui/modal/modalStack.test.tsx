@@ -69,13 +69,13 @@ describe("with the host", () => {
       });
 
     open();
-    expect(await screen.findByText("You won")).toBeTruthy();
+    expect(screen.getByText("You won")).toBeTruthy();
     expect(screen.getByText("It is in your account.")).toBeTruthy();
     fireEvent.press(screen.getByText("$5.00"));
     expect([count(), onDismiss.mock.calls.length]).toEqual([0, 1]);
 
     open();
-    fireEvent.press(await screen.findByRole("button", { name: "Close" }));
+    fireEvent.press(screen.getByRole("button", { name: "Close" }));
     expect([count(), onDismiss.mock.calls.length]).toEqual([0, 2]);
 
     open();
@@ -104,7 +104,7 @@ describe("showConfirm", () => {
     act(() => void (answer = modal.showConfirm(request)));
     return answer;
   };
-  const press = async (text: string) => fireEvent.press(await screen.findByText(text));
+  const press = (text: string) => act(async () => fireEvent.press(screen.getByText(text)));
 
   it("answers true once the confirmed work is done, and does it once", async () => {
     let finish = () => {};
@@ -128,7 +128,7 @@ describe("showConfirm", () => {
 
     const onDismiss = jest.fn();
     const closed = ask({ onCancel, options: { onDismiss } });
-    fireEvent.press(await screen.findByRole("button", { name: "Close" }));
+    fireEvent.press(screen.getByRole("button", { name: "Close" }));
     expect(await closed).toBe(false);
     expect(onDismiss).toHaveBeenCalledTimes(1);
 

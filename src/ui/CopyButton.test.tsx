@@ -1,0 +1,74 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { copyText } from "@/device/clipboard";
+import { CopyButton } from "./CopyButton";
+import { addToastHost } from "./toast/toast";
+
+jest.mock("@/device/clipboard", () => ({ copyText: jest.fn() }));
+
+let clipboard = "";
+const confirmation = jest.fn();
+let removeHost = () => {};
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  clipboard = "before";
+  confirmation.mockReset();
+  jest.mocked(copyText).mockImplementation(async (text) => void (clipboard = text));
+  removeHost = addToastHost({ show: confirmation, hide: () => {} });
+});
+afterEach(() => {
+  removeHost();
+  jest.useRealTimers();
+});
+
+const press = (index = 0) =>
+  act(async () => fireEvent.press(screen.getAllByRole("button", { name: "Copy" })[index]!));
+const wait = (seconds: number) => act(() => jest.advanceTimersByTimeAsync(seconds * 1000));
+
+it("copies and confirms", async () => {
+  const onCopy = jest.fn();
+  render(<CopyButton text="0x71C7" position="bottom" onCopy={onCopy} />);
+  await press();
+  expect(clipboard).toBe("0x71C7");
+  expect(confirmation.mock.lastCall).toMatchObject([{ text1: "Copied!", position: "bottom" }]);
+  expect(onCopy).toHaveBeenCalledTimes(1);
+  await wait(3600);
+  expect(clipboard).toBe("0x71C7");
+});
+
+it("does nothing without a text, and confirms nothing that wasn't copied", async () => {
+  const onCopy = jest.fn();
+  const { rerender } = render(<CopyButton text="" onCopy={onCopy} />);
+  await press();
+  jest.mocked(copyText).mockRejectedValue(new Error("denied"));
+  rerender(<CopyButton text="0x71C7" onCopy={onCopy} />);
+  await wait(1);
+  await press();
+  expect([confirmation.mock.calls, onCopy.mock.calls]).toEqual([[], []]);
+});
+
+it("empties the clipboard after its last secret, also when the button has gone", async () => {
+  const { unmount } = render(<CopyButton text="twelve words" clearAfterSeconds={45} />);
+  await press();
+  await wait(30);
+  await press();
+  await wait(10);
+  unmount();
+  await wait(34);
+  expect(clipboard).toBe("twelve words");
+  await wait(1);
+  expect(clipboard).toBe("");
+});
+
+it("leaves alone what another button has copied since", async () => {
+  render(
+    <>
+      <CopyButton text="twelve words" clearAfterSeconds={45} />
+      <CopyButton text="0x71C7" />
+    </>,
+  );
+  await press(0);
+  await press(1);
+  await wait(60);
+  expect(clipboard).toBe("0x71C7");
+});

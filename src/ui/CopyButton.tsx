@@ -1,0 +1,73 @@
+import { logger } from "@/core/logger";
+import { copyToClipboard } from "@/core/outside";
+import { useTranslation } from "@/i18n/i18n";
+import { Button } from "./Button";
+import { Copy } from "./icons/copy";
+import { toast, type ToastPosition } from "./toast/toast";
+import { cn } from "@/core/classNames";
+
+const log = logger.child({ component: "CopyButton" });
+
+interface CopyButtonProps {
+  text?: string | undefined;
+  onCopy?: (() => void) | undefined;
+  /** Empties the clipboard after so many seconds, also when the button has gone by then. */
+  clearAfterSeconds?: number | undefined;
+  /** Where the confirmation shows. */
+  position?: ToastPosition | undefined;
+  successMessage?: string | undefined;
+  className?: string | undefined;
+  iconClassName?: string | undefined;
+}
+
+export function CopyButton({
+  text,
+  onCopy,
+  clearAfterSeconds = 0,
+  position = "top",
+  successMessage,
+  className,
+  iconClassName,
+}: CopyButtonProps) {
+  const { t } = useTranslation();
+  const copy = async () => {
+    if (!text) return;
+    try {
+      await copyToClipboard(text);
+      clearClipboardAfter(clearAfterSeconds);
+      log.info("Text copied to clipboard");
+      toast.info(successMessage || t("common.copied"), undefined, position);
+      onCopy?.();
+    } catch (error) {
+      log.error("Failed to copy text", error);
+    }
+  };
+  return (
+    <Button
+      size="xsm"
+      aria-label={t("controls.copy")}
+      hitSlop={6}
+      onPress={copy}
+      className={className}
+    >
+      <Copy className={cn("text-white", iconClassName)} />
+    </Button>
+  );
+}
+
+/**
+ * One timer for the whole app: it outlives the button, so that a recovery phrase doesn't stay behind
+ * when its screen is left, and each new copy takes its place, so that it never wipes a later text.
+ */
+let clearing: ReturnType<typeof setTimeout> | undefined;
+
+function clearClipboardAfter(seconds: number) {
+  clearTimeout(clearing);
+  if (seconds <= 0) return;
+  clearing = setTimeout(() => {
+    copyToClipboard("").then(
+      () => log.info(`Clipboard cleared after ${seconds} seconds`),
+      (error) => log.error("Failed to clear clipboard", error),
+    );
+  }, seconds * 1000);
+}

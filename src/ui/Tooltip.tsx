@@ -1,0 +1,170 @@
+import { Portal } from "@rn-primitives/portal";
+import { Slot } from "@rn-primitives/slot";
+import {
+  createContext,
+  useContext,
+  useEffect,
+  useId,
+  useRef,
+  useState,
+  type ComponentProps,
+} from "react";
+import {
+  Pressable,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type GestureResponderEvent,
+} from "react-native";
+import { FadeOut } from "react-native-reanimated";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { onBackPress } from "@/device/backPress";
+import { moveFocus } from "@/device/focus";
+import { AnimatedView } from "./AnimatedView";
+import { type PropsOf } from "./props";
+import { entering, leftEdge, margin, TooltipBubble, type TooltipSide } from "./TooltipBubble";
+
+/** The trigger's place on the screen. */
+interface Anchor {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+const TooltipContext = createContext<{
+  anchor: Anchor | null;
+  setAnchor: (anchor: Anchor | null) => void;
+}>({ anchor: null, setAnchor: () => {} });
+
+/** Joins a trigger and the bubble that explains it; the bubble floats above the whole screen. */
+export function Tooltip(props: ComponentProps<typeof View>) {
+  const [anchor, setAnchor] = useState<Anchor | null>(null);
+  return (
+    <TooltipContext value={{ anchor, setAnchor }}>
+      <View {...props} />
+    </TooltipContext>
+  );
+}
+
+interface TooltipTriggerProps extends ComponentProps<typeof Pressable> {
+  /** Makes the only child the trigger. */
+  asChild?: boolean | undefined;
+}
+
+export function TooltipTrigger({ asChild = false, onPress, ...props }: TooltipTriggerProps) {
+  const { anchor, setAnchor } = useContext(TooltipContext);
+  const trigger = useRef<View>(null);
+  const toggle = (event: GestureResponderEvent) => {
+    if (anchor) setAnchor(null);
+    else {
+      trigger.current?.measure((_x, _y, width, height, x, y) => setAnchor({ x, y, width, height }));
+    }
+    onPress?.(event);
+  };
+  const Element = asChild ? Slot<typeof Pressable> : Pressable;
+  return (
+    <Element
+      ref={trigger}
+      role="button"
+      aria-expanded={anchor !== null}
+      hitSlop={14}
+      onPress={toggle}
+      {...props}
+    />
+  );
+}
+
+interface TooltipContentProps extends PropsOf<typeof View> {
+  side?: TooltipSide | undefined;
+  /** Points between trigger and bubble. */
+  sideOffset?: number | undefined;
+  portalHost?: string | undefined;
+  arrow?: boolean | undefined;
+  /** A press anywhere closes the bubble; otherwise the screen beneath stays in use. */
+  closeOnPress?: boolean | undefined;
+}
+
+export function TooltipContent({ portalHost, ...props }: TooltipContentProps) {
+  const { anchor, setAnchor } = useContext(TooltipContext);
+  const name = useId();
+  if (!anchor) return null;
+  return (
+    <Portal name={name} {...(portalHost && { hostName: portalHost })}>
+      <FloatingBubble anchor={anchor} onClose={() => setAnchor(null)} {...props} />
+    </Portal>
+  );
+}
+
+function FloatingBubble({
+  anchor,
+  onClose,
+  side = "top",
+  sideOffset = 4,
+  arrow = true,
+  closeOnPress = true,
+  className,
+  style,
+  children,
+  ...props
+}: Omit<TooltipContentProps, "portalHost"> & { anchor: Anchor; onClose: () => void }) {
+  const bubble = useRef<View>(null);
+  const [size, setSize] = useState({ width: 0, height: 0 });
+  const screen = useWindowDimensions();
+  const insets = useSafeAreaInsets();
+
+  const close = useRef(onClose);
+  useEffect(() => onBackPress(() => close.current()), []);
+  useEffect(() => moveFocus(bubble.current!), []);
+
+  const above = anchor.y - sideOffset - size.height;
+  const below = anchor.y + anchor.height + sideOffset;
+  const fits =
+    side === "top" ? above >= insets.top : below + size.height <= screen.height - insets.bottom;
+  const place = fits === (side === "top") ? "top" : "bottom";
+  const centre = anchor.x + anchor.width / 2;
+  const left = leftEdge(centre, size.width, screen.width);
+  return (
+    <AnimatedView
+      entering={entering[side]}
+      exiting={FadeOut}
+      style={StyleSheet.absoluteFill}
+      pointerEvents="box-none"
+    >
+      {closeOnPress && (
+        <Pressable
+          style={StyleSheet.absoluteFill}
+          accessible={false}
+          focusable={false}
+          onPress={onClose}
+        />
+      )}
+      <View
+        ref={bubble}
+        role="alert"
+        pointerEvents={closeOnPress ? "none" : "auto"}
+        onLayout={(event) => setSize(event.nativeEvent.layout)}
+        className="absolute left-0 z-50"
+        style={[
+          {
+            maxWidth: screen.width - 2 * margin,
+            // Moved instead of placed: a bubble that begins near the right edge would grow narrow.
+            transform: [{ translateX: left }, { translateY: place === "top" ? above : below }],
+            opacity: size.width ? 1 : 0,
+          },
+          style,
+        ]}
+        {...props}
+      >
+        <TooltipBubble
+          side={place}
+          arrow={arrow}
+          arrowShift={centre - left - size.width / 2}
+          className={className}
+        >
+          {children}
+        </TooltipBubble>
+      </View>
+    </AnimatedView>
+  );
+}

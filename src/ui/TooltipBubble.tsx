@@ -1,0 +1,56 @@
+import { type ReactNode } from "react";
+import { View } from "react-native";
+import { FadeInDown, FadeInUp } from "react-native-reanimated";
+import { cn } from "@/core/classNames";
+import { TooltipArrow } from "./icons/tooltipArrow";
+import { TextClassContext } from "./Text";
+
+export type TooltipSide = "top" | "bottom";
+
+/** Points that a bubble keeps from the screen's edges. */
+export const margin = 16;
+
+/** Centres a bubble on a point of the screen, or as nearly as its width allows. */
+export const leftEdge = (centre: number, width: number, screen: number) =>
+  Math.max(margin, Math.min(centre - width / 2, screen - margin - width));
+
+/** A bubble moves away from its trigger while it fades in. */
+export const entering = {
+  top: FadeInDown.withInitialValues({ opacity: 0, transform: [{ translateY: 3 }] }).duration(150),
+  bottom: FadeInUp.withInitialValues({ opacity: 0, transform: [{ translateY: -5 }] }).duration(150),
+};
+
+interface TooltipBubbleProps {
+  side: TooltipSide;
+  arrow: boolean;
+  /** How far the trigger's centre lies from the bubble's own. */
+  arrowShift: number;
+  className?: string | undefined;
+  children?: ReactNode;
+}
+
+export function TooltipBubble({
+  side,
+  arrow,
+  arrowShift,
+  className,
+  children,
+}: TooltipBubbleProps) {
+  return (
+    <TextClassContext value="font-body text-xs text-primary-foreground">
+      {arrow && (
+        <View
+          className={cn(
+            "absolute inset-x-0 items-center",
+            side === "top" ? "bottom-[-3.5px] rotate-180" : "top-[-3.5px]",
+          )}
+        >
+          <View style={{ transform: [{ translateX: side === "top" ? -arrowShift : arrowShift }] }}>
+            <TooltipArrow className="text-primary" />
+          </View>
+        </View>
+      )}
+      <View className={cn("rounded-[6px] bg-primary px-3 py-2", className)}>{children}</View>
+    </TextClassContext>
+  );
+}

@@ -1,0 +1,58 @@
+import { ActivityIndicator, View, type ViewStyle } from "react-native";
+import { ThemedText } from "../ThemedText";
+
+interface LoadingScreenProps {
+  visible?: boolean | undefined;
+  message?: string | undefined;
+  /** Covers everything and takes every touch; without it, a view that fills its place in the screen. */
+  overlay?: boolean | undefined;
+  backgroundColor?: string | undefined;
+  indicatorColor?: string | undefined;
+  textColor?: string | undefined;
+  size?: "small" | "large" | undefined;
+}
+
+const shadow: ViewStyle = {
+  shadowColor: "#000",
+  shadowOffset: { width: 0, height: 2 },
+  shadowOpacity: 0.1,
+  shadowRadius: 4,
+  elevation: 3,
+};
+
+export function LoadingScreen({
+  visible = true,
+  message = "Loading",
+  overlay = true,
+  backgroundColor = "rgba(0, 0, 0, 0)",
+  indicatorColor = "#FFFFFF",
+  textColor = "#FFFFFF",
+  size = "large",
+}: LoadingScreenProps) {
+  if (!visible) return null;
+  const box = (
+    <View
+      accessible
+      role="alert"
+      className="min-h-28 min-w-28 max-w-40 items-center justify-center gap-3 rounded-2xl bg-neutral-700/95 p-1"
+      style={shadow}
+    >
+      <ActivityIndicator size={size} color={indicatorColor} />
+      {!!message && (
+        <ThemedText type="Body/SM/Semi-bold" className="text-center" style={{ color: textColor }}>
+          {message}
+        </ThemedText>
+      )}
+    </View>
+  );
+  return overlay ? (
+    <View
+      className="absolute inset-0 z-[9999] items-center justify-center backdrop-blur-sm"
+      style={{ backgroundColor }}
+    >
+      {box}
+    </View>
+  ) : (
+    <View className="flex-1 items-center justify-center">{box}</View>
+  );
+}

@@ -1,0 +1,104 @@
+import { type ReactNode } from "react";
+import { View } from "react-native";
+import { useTranslation } from "@/i18n/i18n";
+import { Button } from "../Button";
+import { CheckCircleFill } from "../icons/checkCircleFill";
+import { CloseCircleFill } from "../icons/closeCircleFill";
+import { Confetti } from "../icons/confetti";
+import { IcClose } from "../icons/icClose";
+import { IcInfo } from "../icons/icInfo";
+import { SavingSafe } from "../icons/savingSafe";
+import { BoxShadow } from "../theme";
+import { ThemedText } from "../ThemedText";
+import { hideToast, type Toast, type ToastKind } from "./toast";
+
+type Texts = Pick<Toast, "text1" | "text2">;
+
+/** How each kind of toast is drawn; every host takes this table. */
+export const toastConfig: Record<ToastKind, (texts: Texts) => ReactNode> = {
+  success: (texts) => (
+    <ToastSuccessWrapper {...texts} icon={<Confetti className="h-6 w-6 text-background" />} />
+  ),
+  error: (texts) => (
+    // Upside down, the "i" in its circle is an exclamation mark.
+    <ToastSuccessWrapper
+      {...texts}
+      icon={<IcInfo className="h-6 w-6 rotate-180 text-neutral-100" />}
+    />
+  ),
+  // What has no button of its own lets presses through to the screen's header.
+  info: ({ text1, text2 }) => (
+    <View pointerEvents="none" className="gap-1 rounded-lg bg-neutral-900 p-4" style={BoxShadow.sm}>
+      <ThemedText type="Body/SM/Regular" className="text-white">
+        {text1}
+      </ThemedText>
+      {!!text2 && (
+        <ThemedText type="Body/XSM/Regular" className="text-neutral-400">
+          {text2}
+        </ThemedText>
+      )}
+    </View>
+  ),
+  celebration: (texts) => (
+    <ToastSuccessWrapper {...texts} icon={<SavingSafe className="h-6 w-6 text-background" />} />
+  ),
+  vaultUnlock: (texts) => (
+    <ToastSuccessWrapper {...texts} icon={<Confetti className="h-6 w-6 text-background" />} />
+  ),
+  systemSuccess: ({ text1 }) => (
+    <SystemToastWrapper
+      text1={text1}
+      icon={<CheckCircleFill className="h-[19px] w-[19px] text-success-500" />}
+    />
+  ),
+  systemError: ({ text1 }) => (
+    <SystemToastWrapper
+      text1={text1}
+      icon={<CloseCircleFill className="h-[19px] w-[19px] text-error-500" />}
+    />
+  ),
+};
+
+function ToastSuccessWrapper({ icon, text1, text2 }: Texts & { icon: ReactNode }) {
+  const { t } = useTranslation();
+  return (
+    <View className="w-full max-w-[343px] flex-row items-center gap-4 rounded-[8px] bg-neutral-900 p-4">
+      {icon}
+      <View className="flex-1 gap-1">
+        <ThemedText type="Body/MD/Semi-bold" className="text-background">
+          {text1}
+        </ThemedText>
+        {!!text2 && (
+          <ThemedText type="Body/SM/Regular" className="text-neutral-100">
+            {text2}
+          </ThemedText>
+        )}
+      </View>
+      {/* Takes the room of 16 points, and touches in 44. */}
+      <Button
+        variant="ghost"
+        size="icon"
+        aria-label={t("common.close")}
+        onPress={hideToast}
+        className="-m-[14px] h-11 w-11 bg-transparent p-0 active:bg-transparent"
+      >
+        <IcClose className="h-3 w-3 text-background" />
+      </Button>
+    </View>
+  );
+}
+
+function SystemToastWrapper({ icon, text1 }: { icon: ReactNode; text1: string }) {
+  return (
+    <View
+      pointerEvents="none"
+      className="min-h-[50px] w-full flex-row items-center gap-[14px] rounded-2xl bg-white px-4 py-3"
+      style={BoxShadow.sm}
+    >
+      {icon}
+      <ThemedText type="Body/SM/Semi-bold" className="flex-1 text-neutral-900">
+        {text1}
+      </ThemedText>
+    </View>
+  );
+}
