@@ -13,6 +13,9 @@ export const openInAppBrowser = (url: string): Promise<{ type: string }> =>
     enableBarCollapsing: false,
   });
 
+/** Whether the phone has an app that serves such a link. */
+export const canOpenUrl = (url: string): Promise<boolean> => Linking.canOpenURL(url);
+
 /** Hands a link to whichever app serves it: a browser, the mailer, a messenger. */
 export async function openUrl(url: string): Promise<void> {
   await Linking.openURL(url);

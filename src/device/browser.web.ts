@@ -3,6 +3,9 @@ export async function openInAppBrowser(url: string) {
   return { type: "opened" };
 }
 
+/** A browser can't tell which apps there are: a page it can always open. */
+export const canOpenUrl = async (url: string) => /^https?:/.test(url);
+
 export async function openUrl(url: string) {
   window.open(url, "_blank", "noopener");
 }

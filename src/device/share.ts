@@ -4,7 +4,7 @@ import { Share } from "react-native";
 export const canShare = isAvailableAsync;
 
 /** Opens the system's share sheet with a text; false when the user closed it without sharing. */
-export async function shareText(message: string) {
-  const { action } = await Share.share({ message });
+export async function shareText(message: string, dialogTitle?: string) {
+  const { action } = await Share.share({ message }, { dialogTitle });
   return action === Share.sharedAction;
 }

@@ -1,9 +1,9 @@
 export const canShare = async () => "share" in navigator;
 
 /** Opens the browser's share sheet with a text; false when the user closed it without sharing. */
-export async function shareText(message: string) {
+export async function shareText(message: string, title?: string) {
   try {
-    await navigator.share({ text: message });
+    await navigator.share({ text: message, ...(title && { title }) });
     return true;
   } catch (error) {
     if (error instanceof DOMException && error.name === "AbortError") return false;

@@ -1,0 +1,133 @@
+import type { Person } from "../people";
+import { ok, Refusal, type Call, type World } from "../world";
+import campaignsService from "./campaigns";
+import { signedIn } from "./session";
+
+/** The page of tasks as the content team has laid it out. */
+const service = (world: World) => {
+  const { vaults, friendsCampaign, standing } = world.use(campaignsService);
+
+  const vaultMission = {
+    type: "group",
+    data: {
+      id: "rush-referral-group",
+      parentTask: {
+        id: "rush-referral-group",
+        campaignId: friendsCampaign,
+        title: "Invite Rush",
+        description: "Invite friends and open four vaults full of points",
+      },
+      list: vaults.map(({ milestone, campaign: { id, name, description, basePoint } }, order) => ({
+        id: `vault-${order + 1}`,
+        campaignId: id,
+        title: name,
+        description,
+        reward: { points: basePoint },
+        order,
+        metadata: { milestone },
+      })),
+    },
+  };
+
+  const followX = {
+    id: "task-follow-x",
+    campaignId: "follow-x-campaign",
+    title: "Follow us on X",
+    description: "Hear about draws before they begin",
+    reward: { points: 100 },
+    action: {
+      type: "FUNCTION",
+      payload: { functionName: "followTwitter" },
+      buttonText: "Follow",
+    },
+    order: 1,
+    section: "carousel",
+    metadata: { priority: "high" },
+  };
+
+  const list = [
+    {
+      id: "task-notifications",
+      campaignId: "allow-push-notification-campaign",
+      title: "Turn on notifications",
+      description: "Know at once when money arrives",
+      reward: { points: 50 },
+      action: {
+        type: "FUNCTION",
+        payload: { functionName: "enableNotifications" },
+        buttonText: "Turn on",
+      },
+      order: 1,
+    },
+    {
+      id: "task-profile",
+      campaignId: "setup-profile-campaign",
+      title: "Make it yours",
+      description: "Choose a username or a picture",
+      reward: { points: 50 },
+      action: {
+        type: "NAVIGATE",
+        payload: { url: "zorvi://profile/edit" },
+        buttonText: "Set up",
+      },
+      order: 2,
+    },
+    {
+      id: "task-telegram",
+      campaignId: "join-telegram-group-campaign",
+      title: "Join the Telegram group",
+      description: "Meet the people who use Zorvi",
+      reward: { points: 100 },
+      action: {
+        type: "EXTERNAL",
+        payload: { url: "https://example.com/telegram" },
+        buttonText: "Join",
+      },
+      order: 3,
+    },
+    {
+      id: "task-first-friends",
+      campaignId: friendsCampaign,
+      title: "Bring three friends",
+      description: "They count once they have finished a task",
+      reward: { points: 0 },
+      action: { type: "NAVIGATE", payload: { url: "/referral" }, buttonText: "Invite" },
+      order: 4,
+    },
+  ];
+
+  /** A campaign without an end is never completed, so the page itself tells how far the user is. */
+  const firstFriends = (person: Person) => {
+    const friends = Math.min(standing(person, friendsCampaign).hasCompletedCount, 3);
+    return { isCompleted: friends === 3, progress: Math.floor((friends * 100) / 3) };
+  };
+
+  const platformOf = ({ query }: Call) => {
+    const platform = query.get("platform") ?? "";
+    if (!["APP", "WEB"].includes(platform)) throw new Refusal(400, "platform must be APP or WEB");
+    return platform;
+  };
+
+  return {
+    routes: {
+      "GET /backend/v1/bff/activities": (call: Call) => {
+        const person = signedIn(world, call);
+        platformOf(call);
+        return ok({
+          carousel: [vaultMission, followX],
+          list: list.map((task) =>
+            task.campaignId === friendsCampaign
+              ? { ...task, metadata: { completion: firstFriends(person) } }
+              : task,
+          ),
+        });
+      },
+      "GET /backend/v1/cms/activities": (call: Call) => {
+        signedIn(world, call);
+        return ok({ platform: platformOf(call), carousel: [vaultMission, followX], list });
+      },
+    },
+  };
+};
+
+export default service;

@@ -1,0 +1,96 @@
+import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import campaigns from "../../../sandbox/services/campaigns";
+import sessions from "../../../sandbox/services/session";
+import { TASK_EVENTS } from "../events";
+import { tokenManager } from "../session/tokenManager";
+import { useSandbox } from "../testing/sandbox";
+import { useUserAccount } from "../userAccount";
+import { taskManager } from "./taskManager";
+import { taskStatusManager } from "./taskStatus";
+import { useTaskActions, useTaskSystem } from "./useTasks";
+
+const sandbox = useSandbox();
+const statusPath = "/backend/v1/points/campaigns/batch-user-campaign-status";
+const pointsPath = "/backend/v1/points/balance";
+const pagePath = "/backend/v1/bff/activities";
+
+let client: QueryClient;
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={client}>{children}</QueryClientProvider>
+);
+beforeEach(async () => {
+  client = new QueryClient({ defaultOptions: { queries: { retry: false } } });
+  const { people, use } = sandbox.world;
+  await tokenManager.setCredentials(use(sessions).signIn(people[0]!));
+});
+afterEach(() => {
+  jest.useRealTimers();
+  client.clear();
+  taskStatusManager.reset();
+  taskManager.reset();
+});
+
+const reads = (path: string) => sandbox.requests.filter((one) => one.path === path).length;
+
+test("finished tasks are shown so, and stay so when the backend can't be asked again", async () => {
+  sandbox.world.use(campaigns).record(sandbox.world.people[0]!, "follow-x-campaign");
+  const { result } = renderHook(useTaskSystem, { wrapper });
+  expect(result.current).toMatchObject({ loading: true, listTasks: [], stats: { totalTasks: 0 } });
+  await waitFor(() => expect(result.current.stats.completedTasks).toBe(1));
+  expect(result.current).toMatchObject({
+    loading: false,
+    carouselTasks: [{ id: "task-follow-x", status: { completed: true, canComplete: false } }],
+    stats: { totalTasks: 5, totalPoints: 300, availablePoints: 200 },
+  });
+  expect(reads(statusPath)).toBe(1);
+
+  const refusal = { code: 500, message: "Internal server error" };
+  sandbox.fault({ path: statusPath, status: 500, body: refusal });
+  jest.useFakeTimers();
+  const emit = () => taskManager.eventEmitter.emit(TASK_EVENTS.TaskProgressUpdated);
+  emit();
+  jest.advanceTimersByTime(2000);
+  emit();
+  jest.advanceTimersByTime(4999);
+  expect(reads(statusPath)).toBe(1);
+  jest.advanceTimersByTime(1);
+  jest.useRealTimers();
+  await waitFor(() => expect(result.current.error).toEqual(refusal));
+  expect(reads(statusPath)).toBe(2);
+  expect(result.current.stats.completedTasks).toBe(1);
+  expect(await result.current.getTaskStatus("follow-x-campaign")).toMatchObject({
+    completed: true,
+  });
+});
+
+test("a task that the screen completes is shown so at once", async () => {
+  const { result } = renderHook(useTaskSystem, { wrapper });
+  await waitFor(() => expect(result.current.campaignsWithStatus[0]?.status).toBeDefined());
+  const { completedTasks } = result.current.stats;
+  await act(() => result.current.completeTask("setup-profile-campaign"));
+  expect(result.current.stats.completedTasks).toBe(completedTasks + 1);
+});
+
+test("a task is pending until the backend has had its time, then points and tasks are read again", async () => {
+  const { result } = renderHook(
+    () => [useTaskActions(), useTaskSystem(), useUserAccount()] as const,
+    { wrapper },
+  );
+  await waitFor(() => expect(result.current[1].loading).toBe(false));
+  await waitFor(() => expect(result.current[2].points).toBeDefined());
+  const counts = () => [reads(pagePath), reads(pointsPath)];
+  const [pages = 0, balances = 0] = counts();
+
+  jest.useFakeTimers();
+  const action = { type: "MODAL" } as const;
+  await act(() => result.current[0].executeAction("a", { id: "a", action }));
+  act(() => jest.advanceTimersByTime(5999));
+  expect([...result.current[0].pendingTasks]).toEqual(["a"]);
+  expect(counts()).toEqual([pages, balances]);
+  act(() => jest.advanceTimersByTime(1));
+  jest.useRealTimers();
+  expect(result.current[0].pendingTasks.size).toBe(0);
+  await waitFor(() => expect(counts()).toEqual([pages + 1, balances + 1]));
+});

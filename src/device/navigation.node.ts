@@ -1,0 +1,1 @@
+export function openRoute(_pathname: string, _params?: Record<string, unknown>) {}

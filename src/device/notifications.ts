@@ -1,0 +1,43 @@
+import {
+  AndroidImportance,
+  getExpoPushTokenAsync,
+  getPermissionsAsync,
+  requestPermissionsAsync,
+  setNotificationChannelAsync,
+  setNotificationHandler,
+} from "expo-notifications";
+import { Platform } from "react-native";
+
+/** "granted" when the user lets the app show notifications. */
+export const notificationPermission = async (): Promise<string> =>
+  (await getPermissionsAsync()).status;
+
+export const askNotificationPermission = async (): Promise<string> =>
+  (await requestPermissionsAsync()).status;
+
+/** The address at which the push platform reaches this device for a project. */
+export const getPushToken = async (projectId: string): Promise<string> =>
+  (await getExpoPushTokenAsync({ projectId })).data;
+
+/** Android asks for no permission before the app has a channel. */
+export async function setUpNotificationChannel(): Promise<void> {
+  if (Platform.OS !== "android") return;
+  await setNotificationChannelAsync("default", {
+    name: "default",
+    importance: AndroidImportance.MAX,
+    vibrationPattern: [0, 250, 250, 250],
+    lightColor: "#FF231F7C",
+  });
+}
+
+/** Has notifications show as usual also while the app is open. */
+export function showNotificationsInForeground() {
+  setNotificationHandler({
+    handleNotification: async () => ({
+      shouldPlaySound: true,
+      shouldSetBadge: true,
+      shouldShowBanner: true,
+      shouldShowList: true,
+    }),
+  });
+}

@@ -1,0 +1,2 @@
+export const canShare = async () => false;
+export const shareText = async (_message: string, _title?: string) => false;
