@@ -1,11 +1,11 @@
 import {
-  Image as Picture,
   ImageBackground as PictureBackground,
   type ImageProps as PictureProps,
   type ImageSource,
 } from "expo-image";
 import { cssInterop } from "nativewind";
 import { type StyleProp, type ViewStyle } from "react-native";
+import { Picture } from "@/device/picture";
 import { type IconComponent } from "./icons/icon";
 
 cssInterop(Picture, { className: "style" });
