@@ -1,4 +1,5 @@
 import type { ExpoConfig } from "expo/config";
+import { withAndroidManifest } from "expo/config-plugins";
 import { loadSettings } from "./settings/load";
 
 loadSettings();
@@ -21,7 +22,11 @@ const config: ExpoConfig = {
   orientation: "portrait",
   userInterfaceStyle: "light",
   icon: "./assets/icon.png",
-  ios: { bundleIdentifier: applicationId, supportsTablet: false },
+  ios: {
+    bundleIdentifier: applicationId,
+    supportsTablet: false,
+    infoPlist: { LSApplicationQueriesSchemes: ["twitter"] },
+  },
   android: {
     package: applicationId,
     adaptiveIcon: { foregroundImage: "./assets/icon-foreground.png", backgroundColor: "#4c48ff" },
@@ -48,4 +53,15 @@ const config: ExpoConfig = {
   ],
 };
 
-export default config;
+/** A phone says whether the app of X is there only to apps that have announced the question. */
+export default withAndroidManifest(config, (project) => {
+  project.modResults.manifest.queries.push({
+    intent: [
+      {
+        action: [{ $: { "android:name": "android.intent.action.VIEW" } }],
+        data: [{ $: { "android:scheme": "twitter" } }],
+      },
+    ],
+  });
+  return project;
+});
