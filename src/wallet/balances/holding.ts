@@ -1,0 +1,111 @@
+import type { QueryClient } from "@tanstack/react-query";
+import type { Address } from "viem";
+import { formatTokenAmount, isStableCoin, plus, tokenToUsdValue } from "@/i18n/format";
+import { getChainConfig, type ChainId, type NetworkType } from "../chains";
+import {
+  readEvmBalance,
+  readEvmTokenBalance,
+  readEvmTokenInfo,
+  type TokenInfo,
+} from "../evm/reads";
+import { readSolBalance, readSplTokenBalance } from "../solana/reads";
+import { findToken, getTokenRegistry } from "../tokens/registry";
+
+/** Stands for a chain's own coin where a token's address is asked for. */
+export const NATIVE_TOKEN_ADDRESS = "native";
+
+/** What an owner holds of a token or coin. */
+export interface Holding extends TokenInfo {
+  /** In base units. */
+  balance: bigint;
+}
+
+export interface PricedHolding extends Holding {
+  /** The balance in whole tokens, cut and never rounded up. */
+  formattedBalance: string;
+  /** Of one whole token; null while nobody knows it, as is what follows from it. */
+  priceUsd: string | null;
+  balanceUsd: string | null;
+}
+
+export interface AssetBalance extends PricedHolding {
+  chainId: ChainId;
+  networkType: NetworkType;
+  /** `NATIVE_TOKEN_ADDRESS` for the chain's own coin. */
+  tokenAddress: string;
+}
+
+export const coins: Record<NetworkType, TokenInfo> = {
+  EVM: { symbol: "ETH", name: "Ethereum", decimals: 18 },
+  SOLANA: { symbol: "SOL", name: "Solana", decimals: 9 },
+};
+
+/** A chain that the environment doesn't work with counts as its EVM chain. */
+export const networkTypeOf = (chainId: ChainId): NetworkType =>
+  getChainConfig(chainId)?.networkType ?? "EVM";
+
+/** Solana's tokens are known from the registry alone; a contract also says something about its own. */
+export async function describeToken(
+  client: QueryClient,
+  chainId: ChainId,
+  address: string,
+): Promise<TokenInfo> {
+  const search = getTokenRegistry(client, chainId).then((registry) =>
+    findToken(registry, chainId, { address }),
+  );
+  if (networkTypeOf(chainId) === "SOLANA") {
+    const entry = await search;
+    if (!entry) throw new Error(`Unsupported Solana token mint: ${address}`);
+    return { symbol: entry.symbol, name: entry.displaySymbol, decimals: entry.decimals };
+  }
+  const entry = await search.catch(() => null);
+  const contract = readEvmTokenInfo(address as Address);
+  if (!entry) return contract;
+  const { symbol, displaySymbol, decimals } = entry;
+  // The name is the least of it: what the user holds is shown without it too.
+  const { name } = await contract.catch(() => ({ name: displaySymbol }));
+  return { symbol, name, decimals };
+}
+
+/**
+ * Asks a chain what an owner holds. Rejects when the chain can't say: no balance is better than a wrong
+ * one, and the queries that call this then keep the last.
+ */
+export async function readHolding(
+  client: QueryClient,
+  { chainId, tokenAddress, owner }: { chainId: ChainId; tokenAddress: string; owner: string },
+): Promise<Holding> {
+  const network = networkTypeOf(chainId);
+  if (tokenAddress === NATIVE_TOKEN_ADDRESS) {
+    const balance =
+      network === "EVM" ? readEvmBalance(owner as Address) : readSolBalance(owner, chainId);
+    return { ...coins[network], balance: await balance };
+  }
+  if (network === "SOLANA") {
+    const info = await describeToken(client, chainId, tokenAddress);
+    const { balance } = await readSplTokenBalance(tokenAddress, owner, chainId);
+    return { ...info, balance };
+  }
+  const [info, balance] = await Promise.all([
+    describeToken(client, chainId, tokenAddress),
+    readEvmTokenBalance(tokenAddress as Address, owner as Address),
+  ]);
+  return { ...info, balance };
+}
+
+/** Dollars are written with cents, everything else with as many decimals as it has. */
+export const formatBalance = ({ balance, decimals, symbol }: Holding) =>
+  isStableCoin(symbol)
+    ? formatTokenAmount(balance, decimals, { precision: 2, trimTrailingZeros: false })
+    : formatTokenAmount(balance, decimals);
+
+export const withPrice = <Record extends Holding>(record: Record, priceUsd: string | null) => ({
+  ...record,
+  formattedBalance: formatBalance(record),
+  priceUsd,
+  balanceUsd: tokenToUsdValue(record.balance, record.decimals, priceUsd),
+});
+
+/** In dollars; what has no known worth adds nothing. */
+export const sumOf = (records: { balanceUsd: string | null }[]) =>
+  records.reduce((sum, { balanceUsd }) => plus(sum, balanceUsd ?? 0), "0");

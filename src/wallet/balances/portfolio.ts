@@ -1,0 +1,99 @@
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { formatTokenAmount, plus, tokenToUsdValue } from "@/i18n/format";
+import { useWalletAddresses } from "../addresses";
+import { getDefaultChainId, getSolanaChainId, type ChainId } from "../chains";
+import { useSpotPrice } from "../tokens/prices";
+import { findToken, getTokenRegistry } from "../tokens/registry";
+import { NATIVE_TOKEN_ADDRESS, networkTypeOf, readHolding, type AssetBalance } from "./holding";
+
+interface Asset {
+  chainId: ChainId;
+  /** Missing for the chain's own coin. */
+  symbol?: string;
+  /** How many decimals are shown. */
+  precision: number;
+}
+
+const assets = {
+  eth: { chainId: getDefaultChainId(), precision: 6 },
+  usdc: { chainId: getDefaultChainId(), symbol: "USDC", precision: 2 },
+  btc: { chainId: getDefaultChainId(), symbol: "BTC", precision: 8 },
+  sol: { chainId: getSolanaChainId(), precision: 4 },
+  solanaUsdc: { chainId: getSolanaChainId(), symbol: "USDC", precision: 2 },
+} satisfies Record<string, Asset>;
+
+/** Gives null until the asset's balance is known. A read that fails leaves what was known before. */
+function useAsset(name: keyof typeof assets, owner = "", price: string | null = null) {
+  const { chainId, symbol, precision }: Asset = assets[name];
+  const { data, isLoading, isRefetching } = useQuery({
+    queryKey: ["portfolio", name, chainId, owner],
+    async queryFn({ client }) {
+      const tokenAddress = symbol
+        ? findToken(await getTokenRegistry(client, chainId), chainId, { symbol })?.address
+        : NATIVE_TOKEN_ADDRESS;
+      if (!tokenAddress) return null;
+      const holding = await readHolding(client, { chainId, tokenAddress, owner });
+      return {
+        chainId,
+        networkType: networkTypeOf(chainId),
+        tokenAddress,
+        ...holding,
+        // The registry may know bitcoin by the name of the token that stands for it.
+        symbol: symbol ?? holding.symbol,
+        formattedBalance: formatTokenAmount(holding.balance, holding.decimals, {
+          precision,
+          trimTrailingZeros: symbol !== "USDC",
+        }),
+      };
+    },
+    // Prices change without the chain being asked again.
+    select: (asset): AssetBalance | null =>
+      asset && {
+        ...asset,
+        priceUsd: price,
+        balanceUsd: tokenToUsdValue(asset.balance, asset.decimals, price),
+      },
+    enabled: Boolean(owner),
+    staleTime: 30_000,
+    gcTime: 300_000,
+  });
+  return { asset: data ?? null, isLoading, isRefetching };
+}
+
+/** What the signed-in user holds in the assets that the app is built around. */
+export function usePortfolio() {
+  const client = useQueryClient();
+  const { evmAddress, solanaAddress } = useWalletAddresses();
+  const onEvm = { enabled: Boolean(evmAddress) };
+  const onSolana = { enabled: Boolean(solanaAddress) };
+  const ethPrice = useSpotPrice("ETH", onEvm).data;
+  const btcPrice = useSpotPrice("BTC", onEvm).data;
+  const solPrice = useSpotPrice("SOL", onSolana).data;
+
+  const eth = useAsset("eth", evmAddress, ethPrice);
+  const usdc = useAsset("usdc", evmAddress, "1");
+  const btc = useAsset("btc", evmAddress, btcPrice);
+  const sol = useAsset("sol", solanaAddress, solPrice);
+  const solanaUsdc = useAsset("solanaUsdc", solanaAddress, "1");
+
+  const all = [eth, usdc, btc, sol, solanaUsdc];
+  const allAssets = all.map(({ asset }) => asset).filter((asset) => asset !== null);
+  const assetsByChain: Partial<Record<ChainId, AssetBalance[]>> = {};
+  for (const asset of allAssets) (assetsByChain[asset.chainId] ??= []).push(asset);
+  const dollars = [usdc.asset?.balanceUsd, solanaUsdc.asset?.balanceUsd];
+
+  return {
+    eth: eth.asset,
+    usdc: usdc.asset,
+    btc: btc.asset,
+    sol: sol.asset,
+    solanaUsdc: solanaUsdc.asset,
+    allAssets,
+    assetsByChain,
+    /** On both chains together; null while either is unknown. */
+    totalUsdcBalance: dollars[0] && dollars[1] ? plus(dollars[0], dollars[1]) : null,
+    isLoading: all.some(({ isLoading }) => isLoading),
+    isRefetching: all.some(({ isRefetching }) => isRefetching),
+    refetch: () => client.refetchQueries({ queryKey: ["portfolio"], type: "active" }),
+  };
+}

@@ -1,0 +1,44 @@
+import { useQuery } from "@tanstack/react-query";
+import { logger } from "@/core/logger";
+import { CryptoIcon, getTokenIcon } from "@/i18n/tokens";
+import type { TokenInfo } from "../evm/reads";
+import { getChainIdFromBackendName, type NetworkType } from "../chains";
+import { fetchTokenPrice } from "../tokens/prices";
+import { describeToken, networkTypeOf } from "./holding";
+
+const log = logger.child({ hook: "useMultiChainTokenInfo" });
+
+export interface MultiChainTokenInfo extends TokenInfo {
+  tokenAddress: string;
+  icon: number;
+  priceUsd: string | null;
+  networkType: NetworkType;
+}
+
+/** A token that the backend names by its address and chain; null until it is known. */
+export function useMultiChainTokenInfo(
+  tokenAddress: string | null | undefined,
+  backendChainName: string | null | undefined,
+): MultiChainTokenInfo | null {
+  const chainId = getChainIdFromBackendName(backendChainName ?? "");
+  const { data } = useQuery({
+    queryKey: ["multiChainTokenInfo", tokenAddress, backendChainName],
+    async queryFn({ client }) {
+      if (!tokenAddress || !chainId) throw new Error("Missing required parameters");
+      const networkType = networkTypeOf(chainId);
+      log.debug("Fetching token info", { tokenAddress, networkType, chainId });
+      const info = await describeToken(client, chainId, tokenAddress);
+      return {
+        ...info,
+        tokenAddress,
+        icon: getTokenIcon(info.symbol) ?? CryptoIcon.USDC,
+        priceUsd: await fetchTokenPrice(info.symbol),
+        networkType,
+      };
+    },
+    enabled: Boolean(tokenAddress && chainId),
+    staleTime: 300_000,
+    gcTime: 1_800_000,
+  });
+  return data ?? null;
+}

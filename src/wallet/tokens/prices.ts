@@ -1,0 +1,71 @@
+import { queryOptions, useQueries, useQuery } from "@tanstack/react-query";
+import { fetchClient } from "@/core/api/client";
+import { toBigNumber, type Decimal } from "@/i18n/format";
+import type { BackendChainName } from "../chains";
+
+/*
+ * What one whole unit of an asset is worth in dollars, as the backend says: an exact decimal as text, or
+ * null where nobody knows.
+ */
+
+declare module "@/core/api/endpoints" {
+  interface Endpoints {
+    "GET /price/spot": {
+      query: { asset: string; chain?: BackendChainName | undefined };
+      data: { value: Decimal };
+    };
+  }
+}
+
+export type PriceMap = Record<string, string | null>;
+
+export const priceKeys = {
+  all: ["price"],
+  spot: (asset: string) => [...priceKeys.all, "spot", asset],
+};
+
+async function askSpotPrice(asset: string, chain?: BackendChainName): Promise<string | null> {
+  const { data: reply } = await fetchClient.GET("/price/spot", {
+    params: { query: { asset, chain } },
+  });
+  const value = reply?.success ? reply.data?.value : null;
+  return value == null ? null : toBigNumber(value).toFixed();
+}
+
+/** An asset has one price, whichever chain it was asked for. */
+const spotPriceQuery = (asset: string, chain?: BackendChainName) =>
+  queryOptions({
+    queryKey: priceKeys.spot(asset),
+    async queryFn() {
+      if (!asset) throw new Error("Asset required");
+      return askSpotPrice(asset, chain);
+    },
+    staleTime: 60_000,
+    gcTime: 600_000,
+    retry: 2,
+    retryDelay: 1000,
+  });
+
+export const useSpotPrice = (
+  asset: string | null | undefined,
+  { chain, enabled = true }: { chain?: BackendChainName; enabled?: boolean } = {},
+) => useQuery({ ...spotPriceQuery(asset ?? "", chain), enabled: enabled && Boolean(asset) });
+
+/** One result for each asset, in their order. */
+export const useSpotPrices = (assets: string[]) =>
+  useQueries({ queries: assets.map((asset) => spotPriceQuery(asset)) });
+
+export const createPriceMap = (
+  assets: string[],
+  results: { data?: string | null | undefined }[],
+): PriceMap => Object.fromEntries(assets.map((asset, i) => [asset, results[i]?.data ?? null]));
+
+/** Asks once, for queries that keep the price with what they read. */
+export const fetchSpotPrice = (asset: string): Promise<string | null> =>
+  askSpotPrice(asset).catch(() => null);
+
+const dollars = ["USDC", "USDT", "DAI", "RUSD"];
+
+/** The same, without a question about tokens that stand for a dollar. */
+export const fetchTokenPrice = async (symbol: string): Promise<string | null> =>
+  dollars.includes(symbol.toUpperCase()) ? "1" : fetchSpotPrice(symbol);

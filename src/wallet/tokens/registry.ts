@@ -1,0 +1,146 @@
+import { queryOptions, useQuery, type QueryClient } from "@tanstack/react-query";
+import { fetchClient } from "@/core/api/client";
+import { unwrap } from "@/core/api/unwrap";
+import {
+  getBackendChainName,
+  getChainConfig,
+  getChainIdFromBackendName,
+  type BackendChainName,
+  type ChainId,
+} from "../chains";
+
+/*
+ * Which tokens there are, on which chain, at which address: the backend says it, the app knows no address.
+ */
+
+declare module "@/core/api/endpoints" {
+  interface Endpoints {
+    "GET /tokens/supported": {
+      query: { chain?: BackendChainName | undefined };
+      data: ChainGroup[];
+    };
+  }
+}
+
+interface ChainGroup {
+  /** The backend also lists chains that the app doesn't know. */
+  chain: string;
+  tokens: {
+    id: string;
+    symbol: string;
+    displaySymbol?: string | null;
+    address: string;
+    decimals: number;
+    isNative?: boolean | null;
+  }[];
+}
+
+export interface SupportedToken {
+  chainId: ChainId;
+  backendChain: BackendChainName;
+  id: string;
+  /** As the token calls itself: "cbBTC". */
+  symbol: string;
+  /** What people call it: "BTC". */
+  displaySymbol: string;
+  /** Of its contract or mint. */
+  address: string;
+  decimals: number;
+  isNative: boolean;
+}
+
+type Table = Partial<Record<string, SupportedToken>>;
+
+export interface TokenRegistry {
+  tokensByChain: Partial<Record<ChainId, SupportedToken[]>>;
+  byAddress: Partial<Record<ChainId, Table>>;
+  /** By symbol and by display symbol, both in capitals. */
+  bySymbol: Partial<Record<ChainId, Table>>;
+}
+
+const emptyRegistry: TokenRegistry = { tokensByChain: {}, byAddress: {}, bySymbol: {} };
+
+/** Capitals count in Solana's addresses; in the others they are only a checksum. */
+const normalise = (chainId: ChainId, address: string) =>
+  address.startsWith("0x") && getChainConfig(chainId)?.networkType === "EVM"
+    ? address.toLowerCase()
+    : address;
+
+/** Leaves out the chains that the environment doesn't work with. */
+export function buildTokenRegistry(groups: ChainGroup[]): TokenRegistry {
+  const registry: TokenRegistry = { tokensByChain: {}, byAddress: {}, bySymbol: {} };
+  for (const { chain, tokens } of groups) {
+    const chainId = getChainIdFromBackendName(chain);
+    if (!chainId) continue;
+    const list = (registry.tokensByChain[chainId] ??= []);
+    const byAddress = (registry.byAddress[chainId] ??= {});
+    const bySymbol = (registry.bySymbol[chainId] ??= {});
+    for (const { id, symbol, displaySymbol, address, decimals, isNative } of tokens) {
+      const token: SupportedToken = {
+        chainId,
+        backendChain: chain as BackendChainName,
+        id,
+        symbol,
+        displaySymbol: displaySymbol || symbol,
+        address,
+        decimals,
+        isNative: isNative ?? false,
+      };
+      list.push(token);
+      byAddress[normalise(chainId, address)] = token;
+      bySymbol[symbol.toUpperCase()] = token;
+      bySymbol[token.displaySymbol.toUpperCase()] = token;
+    }
+    // Whoever asks for bitcoin under either name means the token that is called so, if there is one.
+    const bitcoin = list.find(({ symbol }) => symbol.toUpperCase() === "BTC");
+    if (bitcoin) bySymbol["BTC"] = bySymbol["CBBTC"] = bitcoin;
+  }
+  return registry;
+}
+
+/** Addresses also come from links, and an ordinary look into the table would find "constructor" there. */
+const entryOf = (table: Table | undefined, key: string) =>
+  table && Object.hasOwn(table, key) ? table[key] : undefined;
+
+/** Finds a token by its address, else by its symbol, in whatever case that is written. */
+export function findToken(
+  { byAddress, bySymbol }: TokenRegistry,
+  chainId: ChainId,
+  { address, symbol }: { address?: string | null | undefined; symbol?: string | null | undefined },
+): SupportedToken | null {
+  return (
+    (address && entryOf(byAddress[chainId], normalise(chainId, address))) ||
+    (symbol && entryOf(bySymbol[chainId], symbol.toUpperCase())) ||
+    null
+  );
+}
+
+export const getChainTokens = ({ tokensByChain }: TokenRegistry, chainId: ChainId) =>
+  tokensByChain[chainId] ?? [];
+
+const tokenRegistryQuery = (chainId?: ChainId) =>
+  queryOptions({
+    queryKey: ["token-supported", chainId ?? "all"],
+    async queryFn() {
+      const chain = (chainId && getBackendChainName(chainId)) ?? undefined;
+      const reply = unwrap(
+        await fetchClient.GET("/tokens/supported", { params: { query: { chain } } }),
+      );
+      // As a result it would leave the user without a token for minutes.
+      if (!reply?.success || !reply.data) throw new Error("No list of tokens in the reply");
+      return buildTokenRegistry(reply.data);
+    },
+    staleTime: 300_000,
+    gcTime: 600_000,
+    retry: 2,
+  });
+
+/** The tokens of one chain, or of all. Until they are known, and where that fails, there are none. */
+export function useTokenSupported(chainId?: ChainId) {
+  const { data, isLoading, isError, error } = useQuery(tokenRegistryQuery(chainId));
+  return { tokenRegistry: data ?? emptyRegistry, isLoading, isError, error };
+}
+
+/** The same for a query that can't do without. It rejects when the tokens have never been known. */
+export const getTokenRegistry = (client: QueryClient, chainId: ChainId): Promise<TokenRegistry> =>
+  client.ensureQueryData({ ...tokenRegistryQuery(chainId), revalidateIfStale: true });
