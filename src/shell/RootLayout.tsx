@@ -12,6 +12,7 @@ import { startCrashReports, withCrashReports } from "@/device/crashReports";
 import { runningUpdate } from "@/device/updates";
 import { useAppFonts } from "@/ui/fonts";
 import { GlobalBottomSheetProvider } from "@/ui/modal/GlobalBottomSheetProvider";
+import { UnderSheets } from "@/ui/modal/UnderSheets";
 import { NAV_THEME } from "@/ui/theme";
 import { GlobalCaptchaModal } from "./captcha/GlobalCaptchaModal";
 import { filterCrashEvent } from "./crashFilter";
@@ -56,14 +57,20 @@ export const RootLayout = withCrashReports(function RootLayout() {
     <GlobalErrorBoundary>
       <Providers>
         <ThemeProvider value={theme}>
-          <Stack initialRouteName="(app)" screenOptions={{ headerShown: false, animation: "fade" }}>
-            <Stack.Screen name="(auth)" options={{ animation: "fade" }} />
-            <Stack.Screen name="(app)" options={{ animation: "fade" }} />
-            <Stack.Screen name="(modals)" />
-          </Stack>
+          <UnderSheets>
+            <Stack
+              initialRouteName="(app)"
+              screenOptions={{ headerShown: false, animation: "fade" }}
+            >
+              <Stack.Screen name="(auth)" options={{ animation: "fade" }} />
+              <Stack.Screen name="(app)" options={{ animation: "fade" }} />
+              <Stack.Screen name="(modals)" />
+            </Stack>
+          </UnderSheets>
           <StatusBar style="dark" />
-          <PortalHost />
           <GlobalBottomSheetProvider />
+          {/* Above the sheets, whose tooltips are drawn here too. */}
+          <PortalHost />
           <GlobalCaptchaModal />
           <VersionDisplay />
         </ThemeProvider>
