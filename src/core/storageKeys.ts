@@ -13,4 +13,6 @@ export const AsyncStorageKey = {
   HapticPrefs: "@zorvi/haptic_prefs",
   StatementPersist: "@zorvi/statement_persist",
   DeviceId: "@zorvi/device_id",
+  /** Payments whose end is not known yet. They outlive the sign-out of their user. */
+  StartedPayments: "@zorvi/started_payments",
 } as const;

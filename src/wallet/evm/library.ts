@@ -2,16 +2,11 @@ import "../globals";
 
 export * from "viem";
 export {
-  entryPoint07Abi,
-  entryPoint07Address,
+  createBundlerClient,
   formatUserOperationRequest,
   getUserOperationError,
   getUserOperationHash,
 } from "viem/account-abstraction";
-export {
-  createKernelAccount,
-  createKernelAccountClient,
-  createZeroDevPaymasterClient,
-} from "@zerodev/sdk";
+export { createKernelAccount, createKernelAccountClient } from "@zerodev/sdk";
 export { getEntryPoint, KERNEL_V3_3 } from "@zerodev/sdk/constants";
 export { createEvmAccount } from "@/core/keys/evmAccount";

@@ -20,7 +20,11 @@ const fetchInTime: typeof fetch = async (input, init) => {
   const abort = new AbortController();
   const timer = setTimeout(() => abort.abort(), patience);
   try {
-    return await fetch(input, { ...init, signal: abort.signal });
+    const response = await fetch(input, { ...init, signal: abort.signal });
+    return new Response(await response.text(), response);
+  } catch (error) {
+    // It also waits without end when what was thrown is no `Error` to it.
+    throw new Error(`Solana can't be reached: ${String(error)}`);
   } finally {
     clearTimeout(timer);
   }

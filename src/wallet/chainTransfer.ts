@@ -1,0 +1,77 @@
+import type { Address } from "viem";
+import { encodeTransfer } from "./evm/calls";
+import { payWithCalls, type KernelClient, type UserOperationCall } from "./evm/smartAccount";
+import type { PaymentId } from "./payments/journal";
+import {
+  beforeSending,
+  OutcomeUnknown,
+  PaymentFailed,
+  type ChainTransferResult,
+} from "./payments/outcomes";
+import { transferSol, transferSplToken, type SolanaWallet } from "./solana/sender";
+
+/** Stands for a chain's own coin where a token's address is asked for. */
+export const NATIVE_TOKEN = "native";
+
+export interface ChainTransferRequest {
+  toAddress: string;
+  /** `NATIVE_TOKEN`, or the address of a token. */
+  tokenAddress: string;
+  /** In base units. */
+  amount: bigint;
+  /** On Solana: the recipient gets the whole amount, whatever the transaction costs. */
+  skipFeePayment?: boolean | undefined;
+}
+
+/**
+ * Moves a user's funds on one chain. Both ways give a result when the payment is confirmed; else they throw
+ * `PaymentFailed` or `OutcomeUnknown`. With an id of its own a payment is made once, however often it is
+ * asked for.
+ */
+export interface ChainSender {
+  transfer(request: ChainTransferRequest, id?: PaymentId): Promise<ChainTransferResult>;
+  /** On Base all are made or none; on Solana one after another, and what is thrown tells which were `made`. */
+  batchTransfer(requests: ChainTransferRequest[], id?: PaymentId): Promise<ChainTransferResult>;
+}
+
+async function callOf({
+  toAddress,
+  tokenAddress,
+  amount,
+}: ChainTransferRequest): Promise<UserOperationCall> {
+  const to = toAddress as Address;
+  return tokenAddress === NATIVE_TOKEN
+    ? { to, value: amount, data: "0x" }
+    : { to: tokenAddress as Address, value: 0n, data: await encodeTransfer(to, amount) };
+}
+
+export function createEvmSender(client: KernelClient): ChainSender {
+  async function batchTransfer(requests: ChainTransferRequest[], id?: PaymentId) {
+    const calls = await beforeSending(() => Promise.all(requests.map(callOf)));
+    return { hash: await payWithCalls(client, calls, id), paymasterUsed: true };
+  }
+  return { transfer: (request, id) => batchTransfer([request], id), batchTransfer };
+}
+
+export function createSolanaSender(wallet: SolanaWallet): ChainSender {
+  async function transfer({ tokenAddress, ...request }: ChainTransferRequest, id?: PaymentId) {
+    const { signature, paymasterUsed } = await (tokenAddress === NATIVE_TOKEN
+      ? transferSol(wallet, request, id)
+      : transferSplToken(wallet, { ...request, mintAddress: tokenAddress }, id));
+    return { hash: signature, paymasterUsed };
+  }
+
+  async function batchTransfer(requests: ChainTransferRequest[], id?: PaymentId) {
+    const made: ChainTransferResult[] = [];
+    for (const [index, request] of requests.entries()) {
+      try {
+        made.push(await transfer(request, id && { ...id, id: `${id.id}/${index}` }));
+      } catch (error) {
+        if (error instanceof PaymentFailed || error instanceof OutcomeUnknown) error.made = made;
+        throw error;
+      }
+    }
+    return made.at(-1)!;
+  }
+  return { transfer, batchTransfer };
+}

@@ -1,0 +1,36 @@
+import { BaseError } from "viem";
+import { getErrorMessage, isNetworkError, isUserCancellation } from "./errorMessages";
+import { OutcomeUnknown, PaymentFailed } from "./payments/outcomes";
+
+const fallback = "An unexpected error occurred";
+
+test.each([
+  [{ reason: "Nonce too low for 0x12" }, "Transaction conflict. Please try again"],
+  ["network error after a timeout", "Transaction timed out. Please try again"],
+  [new Error("User rejected: insufficient funds"), "Insufficient balance for this transaction"],
+  [new Error("Error: Reverted: not allowed\nat line 5"), "not allowed"],
+  ["Error:", "Error:"],
+  ["x".repeat(150), `${"x".repeat(97)}...`],
+  [42, fallback],
+  [true, fallback],
+  [null, fallback],
+  [{}, "{}"],
+  [
+    new BaseError("Execution reverted with reason: paused."),
+    "Execution reverted with reason: paused.",
+  ],
+  [new PaymentFailed(new BaseError("Paused.")), "Paused."],
+  [new PaymentFailed("execution reverted: paused"), "Transaction failed. Please try again"],
+  [
+    new OutcomeUnknown({ accepted: false }),
+    "We're checking this transfer. Please don't send it again.",
+  ],
+])("%p reads %p", (error, text) => {
+  expect(getErrorMessage(error)).toBe(text);
+});
+
+test("cancellations and bad connections are recognised", () => {
+  expect(isUserCancellation(new Error("USER CANCELED the request"))).toBe(true);
+  expect(isNetworkError("Connection reset")).toBe(true);
+  expect([isUserCancellation(undefined), isNetworkError(null)]).toEqual([false, false]);
+});

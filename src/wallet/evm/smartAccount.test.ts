@@ -1,0 +1,177 @@
+import { generatePrivateKey, privateKeyToAccount } from "viem/accounts";
+import { networks, tokenOf } from "../../../sandbox/chains/networks";
+import base from "../../../sandbox/services/base";
+import paymaster from "../../../sandbox/services/paymaster";
+import { createEvmAccount } from "@/core/keys/evmAccount";
+import { useSandbox } from "@/core/testing/sandbox";
+import { tokenManager } from "@/core/session/tokenManager";
+import { signIn } from "@/core/testing/signIn";
+import { createEvmSender, type ChainSender } from "../chainTransfer";
+import { createKernelClient, createSmartAccount } from "./smartAccount";
+import { forgetPayment, startedPayments } from "../payments/journal";
+import { OutcomeUnknown, PaymentFailed } from "../payments/outcomes";
+
+const sandbox = useSandbox();
+const chain = () => sandbox.world.use(base);
+beforeAll(() => chain().open(), 30_000);
+
+const usdc = tokenOf(networks.test.base, "USDC").address;
+const proxy = "/backend/v1/transaction/paymaster-rpc-proxy";
+const stranger = () => privateKeyToAccount(generatePrivateKey()).address;
+const balanceOf = (owner: string) => chain().balanceOf(owner, "USDC");
+const pay = (sender: ChainSender, toAddress: string, amount: bigint, id?: string) =>
+  sender.transfer({ toAddress, tokenAddress: usdc, amount }, id ? { flow: "test", id } : undefined);
+
+/** A screen of ann's, with an account client of its own. */
+async function open() {
+  const { person, evm, service } = await signIn(sandbox, "ann");
+  const account = await createSmartAccount(createEvmAccount(evm, service));
+  const sender = createEvmSender(await createKernelClient(account));
+  return { sender, evm, userId: person.id };
+}
+
+const failureOf = (payment: Promise<unknown>) =>
+  payment.then(
+    () => Promise.reject(new Error("It was paid")),
+    (error: unknown) => error,
+  );
+
+const operations = () =>
+  sandbox.requests.filter(({ body }) => (body as any)?.method === "eth_sendUserOperation");
+
+/** Lets the waits of the app run out, while everything else takes its time. */
+function runOutOfTime() {
+  jest.useFakeTimers({
+    now: Date.now() + 130_000,
+    doNotFake: [
+      "nextTick",
+      "queueMicrotask",
+      "setImmediate",
+      "setTimeout",
+      "setInterval",
+      "clearTimeout",
+      "clearInterval",
+      "clearImmediate",
+      "performance",
+      "hrtime",
+    ],
+  });
+}
+afterEach(() => {
+  jest.useRealTimers();
+  sandbox.clearFaults();
+});
+
+test("12.5 USDC arrive in one sponsored operation that is marked as the app's", async () => {
+  const { sender, evm, userId } = await open();
+  const to = stranger();
+  const before = await balanceOf(evm);
+  sandbox.requests.length = 0;
+  const { hash, paymasterUsed } = await pay(sender, to, 12_500_000n);
+
+  expect([await balanceOf(to), await balanceOf(evm)]).toEqual([12_500_000n, before - 12_500_000n]);
+  const { client } = await chain().open();
+  expect((await client.getTransactionReceipt({ hash: hash as `0x${string}` })).status).toBe(
+    "success",
+  );
+  expect(paymasterUsed).toBe(true);
+  expect(operations()).toEqual([
+    expect.objectContaining({
+      query: "?chainType=BASE_SEPOLIA",
+      headers: expect.objectContaining({ authorization: expect.stringMatching(/^Bearer access-/) }),
+      body: expect.objectContaining({
+        params: [
+          expect.objectContaining({ callData: expect.stringMatching(/0d00(8021){8}$/) }),
+          expect.anything(),
+        ],
+      }),
+    }),
+  ]);
+  expect(await startedPayments(userId)).toEqual([]);
+});
+
+test("calls that are reverted have moved nothing, be they refused or carried out", async () => {
+  const { sender, userId } = await open();
+  const refused = await failureOf(pay(sender, stranger(), 10n ** 12n));
+  expect(refused).toBeInstanceOf(PaymentFailed);
+  expect((refused as PaymentFailed).shortMessage).toContain("transfer amount exceeds balance");
+
+  const { options } = sandbox.world.use(paymaster);
+  options.strict = false;
+  const reverted = await failureOf(pay(sender, stranger(), 10n ** 12n));
+  options.strict = true;
+  expect(reverted).toEqual(
+    new PaymentFailed("execution reverted: ERC20: transfer amount exceeds balance"),
+  );
+  expect(await startedPayments(userId)).toEqual([]);
+});
+
+test.each(["request", "reply"] as const)(
+  "a lost %s costs neither the payment nor a second one",
+  async (drop) => {
+    const { sender } = await open();
+    const to = stranger();
+    sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", drop });
+    await pay(sender, to, 1_000_000n);
+    expect(await balanceOf(to)).toBe(1_000_000n);
+  },
+);
+
+test("a payment whose end the app has not seen is found again, not made again", async () => {
+  const { sender, userId } = await open();
+  const to = stranger();
+  const { client } = await chain().open();
+  await client.setAutomine(false);
+  const paying = failureOf(pay(sender, to, 1_000_000n, "late"));
+  await new Promise((done) => setTimeout(done, 700));
+  runOutOfTime();
+  const unknown = (await paying) as OutcomeUnknown;
+  expect(unknown).toBeInstanceOf(OutcomeUnknown);
+  expect(unknown).toMatchObject({ accepted: true, operation: expect.stringMatching(/^0x/) });
+  expect(await startedPayments(userId)).toMatchObject([{ flow: "test", id: "late" }]);
+  jest.useRealTimers();
+
+  await client.setAutomine(true);
+  await client.mine({ blocks: 1 });
+  const { sender: restarted } = await open();
+  const { hash } = await pay(restarted, to, 1_000_000n, "late");
+  expect(hash).toMatch(/^0x/);
+  expect(await balanceOf(to)).toBe(1_000_000n);
+  await forgetPayment({ userId, flow: "test", id: "late" });
+});
+
+test("a payment that perhaps never left is made under the same nonce, so that only one can land", async () => {
+  const { sender, userId } = await open();
+  const to = stranger();
+  sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", drop: "request", times: 100 });
+  const paying = failureOf(pay(sender, to, 1_000_000n, "silent"));
+  await new Promise((done) => setTimeout(done, 700));
+  runOutOfTime();
+  expect(await paying).toMatchObject({ accepted: false, operation: expect.stringMatching(/^0x/) });
+  jest.useRealTimers();
+  sandbox.clearFaults();
+
+  const first = operations().at(-1)!.body as any;
+  await pay(sender, to, 1_000_000n, "silent");
+  const second = operations().at(-1)!.body as any;
+  expect(second.params[0].nonce).toBe(first.params[0].nonce);
+  expect(await balanceOf(to)).toBe(1_000_000n);
+
+  // The first one arrives after all.
+  const { accessToken } = tokenManager.getCredentials()!;
+  const reply = await fetch(`${sandbox.url}${proxy}?chainType=BASE_SEPOLIA`, {
+    method: "POST",
+    headers: { authorization: `Bearer ${accessToken}`, "content-type": "application/json" },
+    body: JSON.stringify(first),
+  });
+  expect((await reply.json()).error.message).toContain("AA25");
+  expect(await balanceOf(to)).toBe(1_000_000n);
+  await forgetPayment({ userId, flow: "test", id: "silent" });
+});
+
+test("two screens that pay at once both pay", async () => {
+  const [one, other] = [await open(), await open()];
+  const to = stranger();
+  await Promise.all([pay(one.sender, to, 1_000_000n), pay(other.sender, to, 1_000_000n)]);
+  expect(await balanceOf(to)).toBe(2_000_000n);
+});

@@ -1,0 +1,65 @@
+import { logger } from "@/core/logger";
+import { AsyncStorageKey } from "@/core/storageKeys";
+import { getItem, setItem } from "@/device/keyValueStore";
+import type { ChainId } from "../chains";
+import type { Trace } from "./outcomes";
+
+/** Names a payment within the flow that makes it: the id of a plan's step, of a sale, of a draw. */
+export interface PaymentId {
+  flow: string;
+  id: string;
+}
+
+/** A payment that has been handed to a chain and is not settled. */
+export interface StartedPayment extends PaymentId {
+  /** It stays on the device when its user signs out, and nobody else's flows see it. */
+  userId: string;
+  chainId: ChainId;
+  trace: Trace;
+}
+
+type Key = PaymentId & { userId: string };
+
+const isSame = (a: Key, b: Key) => a.userId === b.userId && a.flow === b.flow && a.id === b.id;
+
+let lastChange: Promise<unknown> = Promise.resolve();
+
+/** Rejects when the device can't be asked: that must not look like a journal without entries. */
+async function read(): Promise<StartedPayment[]> {
+  const text = await getItem(AsyncStorageKey.StartedPayments);
+  try {
+    return JSON.parse(text ?? "[]") as StartedPayment[];
+  } catch (error) {
+    // Keeping it would stop every payment from this device for good.
+    logger.error("The journal of started payments is damaged and begins anew", error);
+    return [];
+  }
+}
+
+/** One after another, or two payments that start at once would each write a list without the other. */
+function change(edit: (payments: StartedPayment[]) => StartedPayment[]): Promise<void> {
+  const done = lastChange.then(async () =>
+    setItem(AsyncStorageKey.StartedPayments, JSON.stringify(edit(await read()))),
+  );
+  lastChange = done.catch(() => {});
+  return done;
+}
+
+export async function startedPayments(userId: string): Promise<StartedPayment[]> {
+  await lastChange;
+  return (await read()).filter((payment) => payment.userId === userId);
+}
+
+/** Written before the payment leaves the device; takes the place of an older record of it. */
+export const recordPayment = (payment: StartedPayment) =>
+  change((payments) => [...payments.filter((other) => !isSame(other, payment)), payment]);
+
+/** Forgets a payment, or all payments of a list that was made under one id. */
+export const forgetPayment = (payment: Key) =>
+  change((payments) =>
+    payments.filter(
+      (other) =>
+        !isSame(other, payment) &&
+        !isSame({ ...other, id: other.id.replace(/\/\d+$/, "") }, payment),
+    ),
+  );

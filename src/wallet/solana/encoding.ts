@@ -1,0 +1,42 @@
+import type { Transaction, VersionedTransaction } from "@solana/web3.js";
+import { loadSolana } from "../libraries";
+
+/** An instruction as the backend is told that the app has built it. */
+export interface ExpectedInstruction {
+  programId: string;
+  dataBase64: string;
+}
+
+const toBase64 = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes));
+
+/** The fee payer's signature may still be missing. */
+export const serializeForPaymaster = (transaction: Transaction) =>
+  toBase64(transaction.serialize({ requireAllSignatures: false, verifySignatures: false }));
+
+export const serializeVersionedForPaymaster = (transaction: VersionedTransaction) =>
+  toBase64(transaction.serialize());
+
+export async function deserializeFromPaymaster(text: string): Promise<Transaction> {
+  const { Transaction } = await loadSolana();
+  return Transaction.from(Uint8Array.from(atob(text), (character) => character.charCodeAt(0)));
+}
+
+export type TransactionInput =
+  string | Uint8Array | Transaction | VersionedTransaction | { serialize(): Uint8Array };
+
+/** A text is taken for a transaction that has been written already. */
+export function toTransactionBase64(input: TransactionInput): string {
+  if (typeof input === "string") return input;
+  if (input instanceof Uint8Array) return toBase64(input);
+  if ("serializeMessage" in input) return serializeForPaymaster(input);
+  if (typeof input?.serialize === "function") return toBase64(input.serialize());
+  throw new Error("Unsupported Solana transaction input");
+}
+
+export const expectedInstructionsOf = ({
+  instructions,
+}: Pick<Transaction, "instructions">): ExpectedInstruction[] =>
+  instructions.map(({ programId, data }) => ({
+    programId: programId.toBase58(),
+    dataBase64: toBase64(data),
+  }));

@@ -1,0 +1,124 @@
+import type {
+  AddressLookupTableAccount,
+  Connection,
+  PublicKey,
+  Transaction,
+  TransactionInstruction,
+  VersionedTransaction,
+} from "@solana/web3.js";
+import { loadSolana } from "../libraries";
+import type { FeePaymentConfig, FeePaymentQuote, FeePaymentRatio } from "./feePayer";
+
+/*
+ * How the user pays the fee payer back in a token. The conversion of lamports is known here alone.
+ */
+
+const lamportsPerSol = 1_000_000_000n;
+
+/** In base units of the token, rounded up so that the payment covers the cost. */
+export const calculateFeePaymentAmount = (
+  lamports: bigint | number,
+  { unitsPerSol }: Pick<FeePaymentRatio, "unitsPerSol">,
+): bigint => (BigInt(lamports) * BigInt(unitsPerSol) + lamportsPerSol - 1n) / lamportsPerSol;
+
+export const isFeePaymentNeeded = ({ isExempt, hasSufficientSplPayment }: FeePaymentQuote) =>
+  !isExempt && !hasSufficientSplPayment;
+
+export const calculateRemainingLamports = (quote: FeePaymentQuote): bigint =>
+  isFeePaymentNeeded(quote) ? BigInt(quote.totalRequiredLamports) : 0n;
+
+export interface CalculatedFeePayment {
+  needed: boolean;
+  lamports: bigint;
+  paymentAmount: bigint;
+  token: Pick<FeePaymentRatio, "mintAddress" | "symbol" | "decimals" | "programId">;
+}
+
+export function calculateFeePayment(
+  quote: FeePaymentQuote,
+  ratio: FeePaymentRatio,
+): CalculatedFeePayment {
+  const lamports = calculateRemainingLamports(quote);
+  const { mintAddress, symbol, decimals, programId } = ratio;
+  return {
+    needed: lamports > 0n,
+    lamports,
+    paymentAmount: calculateFeePaymentAmount(lamports, ratio),
+    token: { mintAddress, symbol, decimals, programId },
+  };
+}
+
+export interface FeePaymentParties {
+  feePayerAddress: PublicKey;
+  paymentTokenMint: PublicKey;
+  userAddress: PublicKey;
+}
+
+/** The transfer of the fee; undefined where none is due, or the token is not accepted. */
+async function feeTransfer(
+  quote: FeePaymentQuote,
+  config: FeePaymentConfig,
+  { feePayerAddress, paymentTokenMint, userAddress }: FeePaymentParties,
+): Promise<TransactionInstruction | undefined> {
+  const mint = paymentTokenMint.toBase58();
+  const ratio = config.ratios.find(({ mintAddress }) => mintAddress === mint);
+  const payment = ratio && calculateFeePayment(quote, ratio);
+  if (!payment?.needed) return undefined;
+  const library = await loadSolana();
+  const program = new library.PublicKey(payment.token.programId);
+  const accountOf = (owner: PublicKey) =>
+    library.getAssociatedTokenAddressSync(paymentTokenMint, owner, false, program);
+  return library.createTransferCheckedInstruction(
+    accountOf(userAddress),
+    paymentTokenMint,
+    accountOf(feePayerAddress),
+    userAddress,
+    payment.paymentAmount,
+    payment.token.decimals,
+    [],
+    program,
+  );
+}
+
+/** Adds the fee to this very transaction, where one is due. */
+export async function injectFeePaymentIfNeededLegacy(
+  _connection: Connection,
+  transaction: Transaction,
+  quote: FeePaymentQuote,
+  config: FeePaymentConfig,
+  parties: FeePaymentParties,
+): Promise<Transaction> {
+  const transfer = await feeTransfer(quote, config, parties);
+  return transfer ? transaction.add(transfer) : transaction;
+}
+
+/** Gives a transaction that also pays the fee, unsigned; the same one where no fee is due. */
+export async function injectFeePaymentIfNeeded(
+  connection: Connection,
+  transaction: VersionedTransaction,
+  quote: FeePaymentQuote,
+  config: FeePaymentConfig,
+  parties: FeePaymentParties,
+): Promise<VersionedTransaction> {
+  const transfer = await feeTransfer(quote, config, parties);
+  if (!transfer) return transaction;
+  const { TransactionMessage, VersionedTransaction } = await loadSolana();
+  const { message } = transaction;
+  const tables = await Promise.all(
+    message.addressTableLookups.map(({ accountKey }) => readTable(connection, accountKey)),
+  );
+  const open = TransactionMessage.decompile(message, { addressLookupTableAccounts: tables });
+  open.instructions.push(transfer);
+  return new VersionedTransaction(
+    message.version === "legacy" ? open.compileToLegacyMessage() : open.compileToV0Message(tables),
+  );
+}
+
+async function readTable(
+  connection: Connection,
+  address: PublicKey,
+): Promise<AddressLookupTableAccount> {
+  const { value } = await connection.getAddressLookupTable(address);
+  if (!value) throw new Error(`Address lookup table ${address.toBase58()} not found`);
+  return value;
+}

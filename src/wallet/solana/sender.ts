@@ -1,0 +1,157 @@
+import type { Transaction } from "@solana/web3.js";
+import { logger } from "@/core/logger";
+import type { ChainId } from "../chains";
+import { loadSolana } from "../libraries";
+import type { PaymentId } from "../payments/journal";
+import { beforeSending, PaymentFailed } from "../payments/outcomes";
+import { payOnce } from "../payments/payOnce";
+import { inTurn } from "../payments/queue";
+import { buildSolTransfer, buildSplTokenTransfer, type SolanaTransferBuild } from "./builders";
+import { getSolanaConnection } from "./connection";
+import {
+  deserializeFromPaymaster,
+  expectedInstructionsOf,
+  serializeForPaymaster,
+} from "./encoding";
+import {
+  chainIdToSolanaChainType,
+  getFeePaymentQuote,
+  requestSolanaFeePayerSignature,
+  type FeePaymentConfig,
+} from "./feePayer";
+import { calculateFeePayment, injectFeePaymentIfNeededLegacy } from "./feePayment";
+import { broadcast } from "./transactions";
+
+const log = logger.child({ module: "solanaSender" });
+
+export interface SolanaWallet {
+  chainId: ChainId;
+  address: string;
+  /** Adds the signature of the address. */
+  sign(transaction: Transaction): Promise<void>;
+  /** The account that pays for the transactions; "" where the user does. */
+  feePayer: string;
+  /** What the fee payer wants for it; undefined while that is not known. */
+  feeConfig?: FeePaymentConfig | undefined;
+}
+
+export interface SolTransfer {
+  toAddress: string;
+  /** In lamports. */
+  amount: bigint;
+  /** The user pays for the transaction. */
+  selfPay?: boolean | undefined;
+}
+
+export interface SplTokenTransfer extends SolTransfer {
+  mintAddress: string;
+  /** The recipient gets the whole amount, whatever the transaction costs. */
+  skipFeePayment?: boolean | undefined;
+}
+
+export interface SolanaTransferResult {
+  signature: string;
+  /** Whether the fee payer paid for the transaction. */
+  paymasterUsed: boolean;
+}
+
+export const transferSol = (
+  wallet: SolanaWallet,
+  { toAddress, amount, selfPay }: SolTransfer,
+  id?: PaymentId,
+) =>
+  send(wallet, selfPay, id, (paymasterAddress) =>
+    buildSolTransfer({
+      fromAddress: wallet.address,
+      toAddress,
+      amount,
+      paymasterAddress,
+      chainId: wallet.chainId,
+    }),
+  );
+
+/** The user spends exactly the amount: what the fee payer wants is taken out of it. */
+export const transferSplToken = (
+  wallet: SolanaWallet,
+  { mintAddress, toAddress, amount, selfPay, skipFeePayment }: SplTokenTransfer,
+  id?: PaymentId,
+) =>
+  send(wallet, selfPay, id, async (paymasterAddress) => {
+    const build = (units: bigint) =>
+      buildSplTokenTransfer({
+        mintAddress,
+        fromAddress: wallet.address,
+        toAddress,
+        amount: units,
+        paymasterAddress,
+        chainId: wallet.chainId,
+      });
+    const whole = await build(amount);
+    const { feeConfig } = wallet;
+    const ratio = feeConfig?.ratios.find((known) => known.mintAddress === mintAddress);
+    if (paymasterAddress === wallet.address || skipFeePayment || !feeConfig || !ratio) return whole;
+
+    const quote = await getFeePaymentQuote({
+      transactionBase64: serializeForPaymaster(whole.transaction),
+      chain: chainIdToSolanaChainType(wallet.chainId),
+    });
+    const { paymentAmount } = calculateFeePayment(quote, ratio);
+    if (paymentAmount === 0n) return whole;
+    const rest = amount - paymentAmount;
+    if (rest <= 0n) throw new PaymentFailed("Transfer amount too small after fee deduction");
+
+    log.info("Fee payment needed, rebuilding with adjusted amount", {
+      amount: String(amount),
+      fee: String(paymentAmount),
+      ataRentCount: quote.ataRentCount,
+    });
+    const reduced = await build(rest);
+    const { PublicKey } = await loadSolana();
+    await injectFeePaymentIfNeededLegacy(
+      await getSolanaConnection(wallet.chainId),
+      reduced.transaction,
+      quote,
+      feeConfig,
+      {
+        feePayerAddress: new PublicKey(paymasterAddress),
+        paymentTokenMint: new PublicKey(mintAddress),
+        userAddress: new PublicKey(wallet.address),
+      },
+    );
+    return { ...reduced, expectedInstructions: expectedInstructionsOf(reduced.transaction) };
+  });
+
+async function send(
+  wallet: SolanaWallet,
+  selfPay = false,
+  id: PaymentId | undefined,
+  build: (paymasterAddress: string) => Promise<SolanaTransferBuild>,
+): Promise<SolanaTransferResult> {
+  const paymasterUsed = !selfPay && wallet.feePayer !== "";
+  const signature = await inTurn(wallet.address, () =>
+    payOnce(id, wallet.chainId, async (begin) => {
+      const { built, signed } = await beforeSending(async () => {
+        const built = await build(paymasterUsed ? wallet.feePayer : wallet.address);
+        await wallet.sign(built.transaction);
+        return { built, signed: paymasterUsed ? await coSign(wallet, built) : built.transaction };
+      });
+      const connection = await getSolanaConnection(wallet.chainId);
+      return broadcast(connection, signed, built.transaction.lastValidBlockHeight!, begin);
+    }),
+  );
+  log.info("Solana transfer completed", { signature, paymasterUsed });
+  return { signature, paymasterUsed };
+}
+
+async function coSign(
+  wallet: SolanaWallet,
+  { transaction, expectedInstructions }: SolanaTransferBuild,
+) {
+  const { signedTransactionBase64 } = await requestSolanaFeePayerSignature({
+    transactionBase64: serializeForPaymaster(transaction),
+    signerAddress: wallet.address,
+    chain: chainIdToSolanaChainType(wallet.chainId),
+    expectedInstructions,
+  });
+  return deserializeFromPaymaster(signedTransactionBase64);
+}
