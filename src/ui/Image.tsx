@@ -4,7 +4,6 @@ import {
   type ImageSource,
 } from "expo-image";
 import { cssInterop } from "nativewind";
-import { type StyleProp, type ViewStyle } from "react-native";
 import { Picture } from "@/device/picture";
 import { type IconComponent } from "./icons/icon";
 
@@ -21,8 +20,7 @@ export function Image({ source, style, className, ...props }: ImageProps) {
   if (!source) return null;
   if (isSvgComponent(source)) {
     const Drawing = source;
-    // A drawing ignores what only a picture's style knows, such as its tint.
-    return <Drawing style={style as StyleProp<ViewStyle>} className={className} />;
+    return <Drawing style={style} className={className} />;
   }
   if (isImageSource(source))
     return <Picture source={source} style={style} className={className ?? ""} {...props} />;

@@ -45,7 +45,7 @@ test("by default it invites with the user's own code, and draws nothing before t
   const drawn = draw({});
   expect(screen.toJSON()).toBeNull();
   await drawn;
-  press("Share via...");
+  fireEvent.press(await screen.findByRole("button", { name: "Share via..." }));
   await waitFor(() => expect(events).toHaveBeenCalled());
   expect(events).toHaveBeenCalledWith("generic_share", { platform: "native_share", code });
   expect(shareText).toHaveBeenCalledWith(
