@@ -24,8 +24,8 @@ const pay = (sender: ChainSender, toAddress: string, amount: bigint, id?: string
 
 /** A screen of ann's, with an account client of its own. */
 async function open() {
-  const { person, evm, service } = await signIn(sandbox, "ann");
-  const account = await createSmartAccount(createEvmAccount(evm, service));
+  const { person, evm } = await signIn(sandbox, "ann");
+  const account = await createSmartAccount(createEvmAccount(evm));
   const sender = createEvmSender(await createKernelClient(account));
   return { sender, evm, userId: person.id };
 }

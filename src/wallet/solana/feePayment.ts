@@ -6,6 +6,7 @@ import type {
   TransactionInstruction,
   VersionedTransaction,
 } from "@solana/web3.js";
+import { div, round, times } from "@/i18n/format";
 import { loadSolana } from "../libraries";
 import type { FeePaymentConfig, FeePaymentQuote, FeePaymentRatio } from "./feePayer";
 
@@ -46,6 +47,54 @@ export function calculateFeePayment(
     paymentAmount: calculateFeePaymentAmount(lamports, ratio),
     token: { mintAddress, symbol, decimals, programId },
   };
+}
+
+/** What users read about a payment. */
+export interface FeePayment {
+  needed: boolean;
+  lamports: bigint;
+  /** In base units of the token. */
+  amount: bigint;
+  token: { mint: string; symbol: string; decimals: number; programId: string };
+  /** With two decimals; absent while nobody knows what SOL is worth. */
+  amountUsd?: string | undefined;
+}
+
+/** The price is that of one SOL, in dollars. */
+export function describeFeePayment(
+  { needed, lamports, paymentAmount, token }: CalculatedFeePayment,
+  solPrice: string | null | undefined,
+): FeePayment {
+  const { mintAddress: mint, symbol, decimals, programId } = token;
+  const usd =
+    symbol === "USDC"
+      ? div(paymentAmount, 10n ** BigInt(decimals))
+      : times(div(lamports, lamportsPerSol), solPrice ?? 0);
+  return {
+    needed,
+    lamports,
+    amount: paymentAmount,
+    token: { mint, symbol, decimals, programId },
+    amountUsd: needed && solPrice ? round(usd) : undefined,
+  };
+}
+
+/** What a transaction will cost that has not been built yet. */
+export function estimateFee(
+  { ataRentLamports, exemptionLamports }: FeePaymentConfig,
+  ratio: FeePaymentRatio,
+  { baseFeeLamports = 10_000, ataCount = 1 }: { baseFeeLamports?: number; ataCount?: number } = {},
+): CalculatedFeePayment {
+  const totalRequiredLamports = baseFeeLamports + ataRentLamports * Math.max(0, ataCount);
+  return calculateFeePayment(
+    {
+      totalRequiredLamports,
+      isExempt: totalRequiredLamports <= exemptionLamports,
+      hasSufficientSplPayment: false,
+      ataRentCount: ataCount,
+    },
+    ratio,
+  );
 }
 
 export interface FeePaymentParties {

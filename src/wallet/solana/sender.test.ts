@@ -29,11 +29,11 @@ const pay = (sender: ChainSender, toAddress: string, amount: bigint, id?: string
   sender.transfer({ toAddress, tokenAddress: usdc, amount }, id ? { flow: "test", id } : undefined);
 
 async function open() {
-  const { person, solana: address, service } = await signIn(sandbox, "ann");
+  const { person, solana: address } = await signIn(sandbox, "ann");
   const sender = createSolanaSender({
     chainId: "solana-devnet",
     address,
-    sign: (transaction) => addSignature(transaction, address, service),
+    sign: (transaction) => addSignature(transaction, address),
     feePayer: SOLANA_FEE_PAYER,
     feeConfig: await getFeePaymentConfig("SOLANA_DEVNET"),
   });

@@ -1,0 +1,102 @@
+import { useQuery } from "@tanstack/react-query";
+import { useMemo } from "react";
+import type { Address, Hex, LocalAccount, SignableMessage, TypedDataDefinition } from "viem";
+import { keyService, type Wallet } from "@/core/keys/keyService";
+import { useKeyState } from "@/core/keys/KeyServiceProvider";
+import { getAccountByAddressFormat } from "../addresses";
+import { loadEvm } from "../libraries";
+import type { PaymentId } from "../payments/journal";
+import { beforeSending, PaymentFailed } from "../payments/outcomes";
+import {
+  createKernelClient,
+  createSmartAccount,
+  payWithCalls,
+  type UserOperationCall,
+} from "./smartAccount";
+
+async function openAccount(address: Address) {
+  const { createEvmAccount } = await loadEvm();
+  const turnkeyAccount = createEvmAccount(address);
+  const kernelAccount = await createSmartAccount(turnkeyAccount);
+  return { turnkeyAccount, kernelAccount, kernelClient: await createKernelClient(kernelAccount) };
+}
+
+type OpenAccount = Awaited<ReturnType<typeof openAccount>>;
+
+/** Under this id the journal keeps the operation of a transfer plan's step. */
+export const planStepPayment = (planId: string, stepId: string): PaymentId => ({
+  flow: "transfer-plan",
+  id: `${planId}/${stepId}`,
+});
+
+function operationsOf(open: OpenAccount | undefined, address: Address | undefined) {
+  function signer(): LocalAccount {
+    if (!open) throw new Error("EOA account not initialized");
+    return open.turnkeyAccount;
+  }
+  return {
+    /** Carries out all calls or none, and gives the transaction's hash. With an id it is done once. */
+    async sendRawUserOperation(calls: UserOperationCall[], id?: PaymentId) {
+      if (!open) throw new PaymentFailed("Kernel client not initialized");
+      return payWithCalls(open.kernelClient, calls, id);
+    },
+
+    /** The same for a step of a transfer plan, which is carried out once however often it is asked for. */
+    async sendUserOperationWithPlan({
+      calls,
+      planId,
+      stepId,
+    }: {
+      calls: UserOperationCall[];
+      planId: string;
+      stepId: string;
+    }) {
+      if (!open) throw new PaymentFailed("Kernel account not initialized");
+      const client = await beforeSending(() =>
+        createKernelClient(open.kernelAccount, { planId, stepId }),
+      );
+      return payWithCalls(client, calls, planStepPayment(planId, stepId));
+    },
+
+    signTypedData: async (data: TypedDataDefinition) => signer().signTypedData(data),
+    signMessageWithEOA: async (message: SignableMessage) => signer().signMessage({ message }),
+
+    /** Signs 32 bytes as they are. */
+    async signRawPayloadWithEOA(payload: Hex): Promise<Hex> {
+      if (!address) throw new Error("EOA account not initialized");
+      const { r, s, v } = await keyService.signRawPayload({
+        signWith: address,
+        payload,
+        encoding: "PAYLOAD_ENCODING_HEXADECIMAL",
+        hashFunction: "HASH_FUNCTION_NO_OP",
+      });
+      return `0x${r}${s}${v}`;
+    },
+  };
+}
+
+/** The user's smart account on the environment's EVM chain. Until `kernelClient` is there, nothing can be sent. */
+export function useEIP7702Account(wallet?: Wallet) {
+  const { user, wallets } = useKeyState();
+  const { accounts = [] } = wallet ?? wallets[0] ?? {};
+  const address = getAccountByAddressFormat(accounts)?.address as Address | undefined;
+  const { data, isLoading, refetch } = useQuery({
+    queryKey: ["smartAccount", address],
+    queryFn: () => openAccount(address!),
+    enabled: Boolean(user && address),
+    staleTime: Infinity,
+    structuralSharing: false,
+  });
+  const operations = useMemo(() => operationsOf(data, address), [data, address]);
+  return {
+    address,
+    /** The smart account lives at the user's own address. */
+    scwAddress: data?.kernelAccount.address,
+    kernelClient: data?.kernelClient,
+    kernelAccount: data?.kernelAccount,
+    turnkeyAccount: data?.turnkeyAccount,
+    loading: user === undefined || isLoading,
+    refresh: refetch,
+    ...operations,
+  };
+}

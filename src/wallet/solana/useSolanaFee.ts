@@ -1,0 +1,122 @@
+import type { Connection, Transaction, VersionedTransaction } from "@solana/web3.js";
+import { useQuery } from "@tanstack/react-query";
+import { useMemo } from "react";
+import { getChainConfig, isSolanaChain, type ChainId } from "../chains";
+import { loadSolana } from "../libraries";
+import { useSpotPrice } from "../tokens/prices";
+import { toTransactionBase64, type TransactionInput } from "./encoding";
+import {
+  chainIdToSolanaChainType,
+  getFeePaymentConfig,
+  getFeePaymentQuote,
+  type FeePaymentConfig,
+  type FeePaymentQuote,
+} from "./feePayer";
+import {
+  calculateFeePayment,
+  calculateRemainingLamports,
+  describeFeePayment,
+  estimateFee,
+  injectFeePaymentIfNeeded,
+  injectFeePaymentIfNeededLegacy,
+  isFeePaymentNeeded,
+  type FeePayment,
+} from "./feePayment";
+
+const hour = 3_600_000;
+
+/** Adds the fee to a legacy transaction itself; gives a new one in place of a versioned one. */
+async function addFeePayment<Built extends Transaction | VersionedTransaction>(
+  connection: Connection,
+  transaction: Built,
+  quote: FeePaymentQuote,
+  config: FeePaymentConfig,
+  [feePayer, mint, user]: [feePayer: string, mint: string, user: string],
+): Promise<Built> {
+  const { PublicKey } = await loadSolana();
+  const parties = {
+    feePayerAddress: new PublicKey(feePayer),
+    paymentTokenMint: new PublicKey(mint),
+    userAddress: new PublicKey(user),
+  };
+  const injected =
+    "version" in transaction
+      ? injectFeePaymentIfNeeded(connection, transaction, quote, config, parties)
+      : injectFeePaymentIfNeededLegacy(connection, transaction, quote, config, parties);
+  return injected as Promise<Built>;
+}
+
+/** What the chain's fee payer wants for its service, and the means to pay it. Off for chains that have none. */
+export function useSolanaFee(chainId?: ChainId, { enabled = true }: { enabled?: boolean } = {}) {
+  const chain = chainId && getChainConfig(chainId);
+  const feePayerAddress = chain && isSolanaChain(chain) ? chain.feePayer.publicKey : undefined;
+  const chainType = chainIdToSolanaChainType(chainId ?? "solana");
+  const isOn = enabled && feePayerAddress !== undefined;
+
+  const { data: solPrice } = useSpotPrice("SOL", { enabled: isOn });
+  const {
+    data: config,
+    isLoading,
+    isError,
+  } = useQuery({
+    queryKey: ["solana", "feePaymentConfig", chainType],
+    queryFn: () => getFeePaymentConfig(chainType),
+    enabled: isOn,
+    staleTime: 4 * hour,
+    gcTime: 24 * hour,
+  });
+
+  const tools = useMemo(() => {
+    const findTokenRatio = (mint: string) =>
+      config?.ratios.find(({ mintAddress }) => mintAddress === mint);
+    return {
+      getConfig: () => getFeePaymentConfig(chainType),
+      getQuote: (transaction: TransactionInput) =>
+        getFeePaymentQuote({
+          transactionBase64: toTransactionBase64(transaction),
+          chain: chainType,
+        }),
+      isPaymentNeeded: isFeePaymentNeeded,
+      getRemainingLamports: calculateRemainingLamports,
+      findTokenRatio,
+
+      /** What a quoted transaction costs in a token; null where the token is not accepted. */
+      calculatePayment(quote: FeePaymentQuote, mint: string): FeePayment | null {
+        const ratio = findTokenRatio(mint);
+        return ratio ? describeFeePayment(calculateFeePayment(quote, ratio), solPrice) : null;
+      },
+
+      /** The same before there is a transaction. */
+      estimateFeePayment(
+        mint: string,
+        options?: { baseFeeLamports?: number; ataCount?: number },
+      ): FeePayment | null {
+        const ratio = findTokenRatio(mint);
+        return config && ratio
+          ? describeFeePayment(estimateFee(config, ratio, options), solPrice)
+          : null;
+      },
+
+      injectFeePayment: async <Built extends Transaction | VersionedTransaction>(
+        connection: Connection,
+        transaction: Built,
+        quote: FeePaymentQuote,
+        mint: string,
+        user: string,
+      ): Promise<Built> =>
+        feePayerAddress && config
+          ? addFeePayment(connection, transaction, quote, config, [feePayerAddress, mint, user])
+          : transaction,
+    };
+  }, [chainType, config, feePayerAddress, solPrice]);
+
+  return {
+    feePayerAddress,
+    config,
+    isConfigLoading: isLoading,
+    isConfigError: isError,
+    ataRentLamports: config?.ataRentLamports,
+    exemptionLamports: config?.exemptionLamports,
+    ...tools,
+  };
+}

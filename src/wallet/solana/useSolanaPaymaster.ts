@@ -1,0 +1,67 @@
+import { useMemo } from "react";
+import type { Wallet } from "@/core/keys/keyService";
+import { useKeyState } from "@/core/keys/KeyServiceProvider";
+import { useRefreshBalances } from "../balances/refresh";
+import { getAvailableSolanaChains, type ChainId } from "../chains";
+import type { PaymentId } from "../payments/journal";
+import { PaymentFailed } from "../payments/outcomes";
+import { findToken, useTokenSupported } from "../tokens/registry";
+import { getSolBalance, getSplTokenBalance } from "./reads";
+import {
+  transferSol,
+  transferSplToken,
+  type SolanaWallet,
+  type SolTransfer,
+  type SplTokenTransfer,
+} from "./sender";
+import { useSolanaWallet } from "./useSolanaWallet";
+
+/** Sends the signed-in user's funds on Solana. Where the chain has a fee payer, that one pays for it. */
+export function useSolanaPaymaster(
+  chainId: ChainId | undefined = getAvailableSolanaChains()[0]?.id,
+  wallet?: Wallet,
+) {
+  const { user } = useKeyState();
+  const sender = useSolanaWallet(chainId, wallet);
+  const { tokenRegistry } = useTokenSupported(chainId);
+  const refreshBalances = useRefreshBalances();
+
+  const operations = useMemo(() => {
+    async function send<Result>(pay: (from: SolanaWallet) => Promise<Result>) {
+      if (!sender) throw new PaymentFailed("Solana account not initialized");
+      try {
+        return await pay(sender);
+      } finally {
+        void refreshBalances(sender.address);
+      }
+    }
+    const getTokenBalance = async (mintAddress: string) =>
+      sender ? (await getSplTokenBalance(mintAddress, sender.address, sender.chainId)).balance : 0n;
+    return {
+      transferSol: (transfer: SolTransfer, id?: PaymentId) =>
+        send((from) => transferSol(from, transfer, id)),
+      transferSplToken: (transfer: SplTokenTransfer, id?: PaymentId) =>
+        send((from) => transferSplToken(from, transfer, id)),
+      /** In lamports. */
+      getBalance: async () => (sender ? getSolBalance(sender.address, sender.chainId) : 0n),
+      getTokenBalance,
+      async getUsdcBalance() {
+        const usdc = sender && findToken(tokenRegistry, sender.chainId, { symbol: "USDC" });
+        return usdc ? getTokenBalance(usdc.address) : 0n;
+      },
+    };
+  }, [sender, tokenRegistry, refreshBalances]);
+
+  const isKnown = user !== undefined;
+  const missing = chainId ? "No Solana account found" : "No Solana chain configured";
+  return {
+    chainId,
+    address: sender?.address,
+    isReady: sender !== undefined,
+    loading: !isKnown,
+    error: user && !sender ? new Error(missing) : undefined,
+    paymasterAddress: sender?.feePayer ?? "",
+    hasPaymaster: Boolean(sender?.feePayer),
+    ...operations,
+  };
+}

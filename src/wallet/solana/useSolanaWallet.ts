@@ -1,0 +1,35 @@
+import { useMemo } from "react";
+import type { Wallet } from "@/core/keys/keyService";
+import { useKeyState } from "@/core/keys/KeyServiceProvider";
+import { getAccountByAddressFormat } from "../addresses";
+import { getChainConfig, isSolanaChain, type ChainId } from "../chains";
+import { loadSolana } from "../libraries";
+import type { SolanaWallet } from "./sender";
+import { useSolanaFee } from "./useSolanaFee";
+
+/** With what a user's Solana account can send; undefined until the key service has told it. */
+export function useSolanaWallet(
+  chainId: ChainId | undefined,
+  wallet?: Wallet,
+): SolanaWallet | undefined {
+  const { user, wallets } = useKeyState();
+  const { accounts = [] } = wallet ?? wallets[0] ?? {};
+  const address = user
+    ? getAccountByAddressFormat(accounts, "ADDRESS_FORMAT_SOLANA")?.address
+    : undefined;
+  const { config: feeConfig } = useSolanaFee(chainId);
+  return useMemo(() => {
+    if (!chainId || !address) return undefined;
+    const chain = getChainConfig(chainId);
+    return {
+      chainId,
+      address,
+      async sign(transaction) {
+        const { addSignature } = await loadSolana();
+        await addSignature(transaction, address);
+      },
+      feePayer: chain && isSolanaChain(chain) ? chain.feePayer.publicKey : "",
+      feeConfig,
+    };
+  }, [chainId, address, feeConfig]);
+}
