@@ -13,15 +13,9 @@ import {
   type ReactNode,
   type Ref,
 } from "react";
-import {
-  Keyboard,
-  Pressable as PlainPressable,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from "react-native";
+import { Keyboard, Pressable as PlainPressable, StyleSheet, View } from "react-native";
 import Animated, { Easing, FadeOut, useAnimatedStyle } from "react-native-reanimated";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { useSafeAreaFrame, useSafeAreaInsets } from "react-native-safe-area-context";
 import { onBackPress } from "@/device/backPress";
 import { moveFocus, nameAfterFirstLine } from "@/device/focus";
 import { useTranslation } from "@/i18n/i18n";
@@ -63,7 +57,8 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
   }, [name]);
   useEffect(() => moveFocus(dialog.current!), []);
 
-  const { height } = useWindowDimensions();
+  const { height } = useSafeAreaFrame();
+  const { top } = useSafeAreaInsets();
   const { enableDynamicSizing = false, enablePanDownToClose = true } = options;
 
   const back = useRef(onClose);
@@ -71,6 +66,9 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
   useEffect(() => onBackPress(() => back.current()), []);
 
   const points = options.snapPoints ?? (enableDynamicSizing ? [] : ["25%", "50%", "90%"]);
+  const heights = points.map((point) =>
+    typeof point === "string" ? (parseFloat(point) / 100) * height : point,
+  );
 
   return (
     <Animated.View
@@ -86,8 +84,10 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
       <FrameContext value={{ title, options, onClose }}>
         <BottomSheet
           ref={sheet}
-          index={Math.max(0, Math.min(options.initialSnapIndex ?? 1, points.length - 1))}
-          snapPoints={points}
+          index={Math.max(0, Math.min(options.initialSnapIndex ?? 1, heights.length - 1))}
+          snapPoints={heights}
+          // Room that the sheet leaves free also when the keyboard pushes it up.
+          topInset={top}
           enableDynamicSizing={enableDynamicSizing}
           maxDynamicContentSize={0.9 * height}
           animationConfigs={slide}

@@ -2,6 +2,7 @@ import { type BottomSheetBackdropProps, type BottomSheetProps } from "@gorhom/bo
 import { atom } from "jotai";
 import { type FC } from "react";
 import { logger } from "@/core/logger";
+import { onUserGone } from "@/core/session/userState";
 import { store } from "@/core/store";
 import { ConfirmModal } from "./ConfirmModal";
 
@@ -125,6 +126,7 @@ const showAlert = (title: string, message?: string, options?: BottomSheetOptions
 const hideModal = (id: string) => store.set(removeModalAtom, id);
 const hideTopModal = () => store.set(popModalAtom);
 const hideAllModals = () => store.set(clearModalsAtom);
+onUserGone(hideAllModals);
 
 /** Gives true once the user has confirmed and `onConfirm` has done its work, false for every other end. */
 function showConfirm({
