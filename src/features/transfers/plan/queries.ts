@@ -1,0 +1,139 @@
+import { useMutation, useQuery, useQueryClient, type QueryClient } from "@tanstack/react-query";
+import { useMemo } from "react";
+import {
+  isPlanOver,
+  type TransferPlan,
+  type TransferPlanFilters,
+  type TransferPlanStatus,
+} from "./model";
+import { transferPlanService } from "./service";
+
+const all = ["transfer-plans"] as const;
+const lists = () => [...all, "list"] as const;
+const details = () => [...all, "detail"] as const;
+
+export const transferPlanKeys = {
+  all,
+  lists,
+  list: (filters: TransferPlanFilters) => [...lists(), filters] as const,
+  details,
+  detail: (planId: string) => [...details(), planId] as const,
+};
+
+const listsStaleTime = 5000;
+const detailStaleTime = 1000;
+
+const invalidateLists = (client: QueryClient) =>
+  client.invalidateQueries({ queryKey: transferPlanKeys.lists() });
+
+function useList<Result>(name: string | TransferPlanFilters, queryFn: () => Promise<Result>) {
+  return useQuery({ queryKey: [...lists(), name], queryFn, staleTime: listsStaleTime });
+}
+
+const itemsOf = async (filters: TransferPlanFilters) =>
+  (await transferPlanService.getPlans(filters)).items;
+
+const oldest = (status: TransferPlanStatus) =>
+  itemsOf({ limit: 10, status, sortBy: "createdAt", sortOrder: "asc" });
+
+export const useTransferPlans = (filters: TransferPlanFilters = {}) =>
+  useList(filters, () => itemsOf(filters));
+export const useInProgressPlans = () => useList("in-progress", () => oldest("IN_PROGRESS"));
+export const usePendingPlans = () => useList("pending", () => oldest("PENDING"));
+export const useFirstInProgressPlan = () =>
+  useList("first-in-progress", transferPlanService.getFirstInProgressPlan);
+export const useFirstActivePlan = () =>
+  useList("first-active", transferPlanService.getFirstActivePlan);
+/** The newest plan, or null. */
+export const useHeadPlan = () => useList("head", transferPlanService.getHeadPlan);
+
+export const useHasInProgressPlan = () => (useInProgressPlans().data ?? []).length > 0;
+
+/** Whether the newest plan is still under way. */
+export function useHasActivePlan(): boolean {
+  const { data: plan } = useHeadPlan();
+  return plan?.status === "IN_PROGRESS" || plan?.status === "PENDING";
+}
+
+export interface PlanDetailOptions {
+  /** Asks again until the plan is over. */
+  polling?: boolean | undefined;
+  /** In milliseconds. */
+  pollingInterval?: number | undefined;
+  onComplete?: ((plan: TransferPlan) => void) | undefined;
+  onError?: ((plan: TransferPlan) => void) | undefined;
+}
+
+async function fetchPlan(planId: string): Promise<TransferPlan> {
+  const plan = await transferPlanService.getPlan(planId);
+  if (!plan) throw new Error(`Plan not found: ${planId}`);
+  return plan;
+}
+
+export function usePlanDetail(
+  planId: string | null | undefined,
+  { polling = false, pollingInterval = 3000, onComplete, onError }: PlanDetailOptions = {},
+) {
+  const client = useQueryClient();
+  return useQuery({
+    queryKey: transferPlanKeys.detail(planId ?? ""),
+    queryFn: async () => {
+      const plan = await fetchPlan(planId!);
+      if (plan.status === "COMPLETED") onComplete?.(plan);
+      if (plan.status === "FAILED") onError?.(plan);
+      if (isPlanOver(plan)) void invalidateLists(client);
+      return plan;
+    },
+    enabled: Boolean(planId),
+    staleTime: detailStaleTime,
+    refetchInterval: ({ state: { data: plan } }) =>
+      polling && !(plan && isPlanOver(plan)) && pollingInterval,
+  });
+}
+
+/** A failed request is repeated by itself: its idempotency key keeps it from creating a second plan. */
+export function useCreatePlan() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: transferPlanService.createPlan,
+    onSuccess(plan) {
+      client.setQueryData(transferPlanKeys.detail(plan.planId), plan);
+      void invalidateLists(client);
+    },
+  });
+}
+
+export function useTransferPlanQueryHelpers() {
+  const client = useQueryClient();
+  return useMemo(() => {
+    const invalidate = (queryKey: readonly unknown[]) => client.invalidateQueries({ queryKey });
+    return {
+      invalidatePlan: (planId: string) => invalidate(transferPlanKeys.detail(planId)),
+      invalidateAllPlans: () => invalidate(transferPlanKeys.all),
+      invalidatePlanLists: () => invalidateLists(client),
+      invalidateFirstInProgressPlan: () => invalidate([...lists(), "first-in-progress"]),
+      invalidateHeadPlan: () => invalidate([...lists(), "head"]),
+      setPlanData: (planId: string, plan: TransferPlan) =>
+        client.setQueryData(transferPlanKeys.detail(planId), plan),
+    };
+  }, [client]);
+}
+
+export function usePrefetchPlanDetail() {
+  const client = useQueryClient();
+  return (planId: string) =>
+    client.prefetchQuery({
+      queryKey: transferPlanKeys.detail(planId),
+      queryFn: () => fetchPlan(planId),
+      staleTime: detailStaleTime,
+    });
+}
+
+export const selectPlansByStatus = (
+  plans: TransferPlan[] | undefined,
+  status: TransferPlanStatus,
+): TransferPlan[] => plans?.filter((plan) => plan.status === status) ?? [];
+export const selectCompletedPlans = (plans: TransferPlan[] | undefined) =>
+  selectPlansByStatus(plans, "COMPLETED");
+export const selectFailedPlans = (plans: TransferPlan[] | undefined) =>
+  selectPlansByStatus(plans, "FAILED");

@@ -1,0 +1,34 @@
+import type { CctpRoute } from "../cctp/routes";
+import type { TransferPlanStep } from "./model";
+
+export interface StepReadiness {
+  currentStep: TransferPlanStep | null | undefined;
+  /** None where the plan's chains have no route. */
+  route: CctpRoute | null | undefined;
+  /** The smart account is being set up. */
+  evmLoading: boolean;
+  hasKernelClient: boolean;
+  hasTurnkeySigner: boolean;
+  hasSolanaPaymasterAddress: boolean;
+  isSolanaFeeLoading: boolean;
+}
+
+/** Whether the device has all it needs to carry out a step. A burn acts on the source chain, a claim on the other. */
+export function canExecuteTransferPlanStep({
+  currentStep,
+  route,
+  evmLoading,
+  hasKernelClient,
+  hasTurnkeySigner,
+  hasSolanaPaymasterAddress,
+  isSolanaFeeLoading,
+}: StepReadiness): boolean {
+  if (!currentStep || !route || evmLoading) return false;
+  const { stepType, status } = currentStep;
+  if (stepType === "CCTP_ATTESTATION" || (status !== "PENDING" && status !== "FAILED"))
+    return false;
+  const acting = stepType === "CCTP_BURN" ? route.sourceChain : route.destinationChain;
+  return acting === "solana"
+    ? hasTurnkeySigner && hasSolanaPaymasterAddress && !isSolanaFeeLoading
+    : hasKernelClient;
+}

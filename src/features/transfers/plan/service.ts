@@ -1,0 +1,94 @@
+import { fetchClient } from "@/core/api/client";
+import type { ApiEnvelope } from "@/core/api/endpoints";
+import { errorMessage, failureStatus } from "@/core/api/errors";
+import type { ApiResult } from "@/core/api/restClient";
+import { logger } from "@/core/logger";
+import type {
+  CreateTransferPlanRequest,
+  TransferPlan,
+  TransferPlanFilters,
+  TransferPlanPage,
+} from "./model";
+
+declare module "@/core/api/endpoints" {
+  interface Endpoints {
+    "POST /v1/flows/plans": { body: CreateTransferPlanRequest; data: TransferPlan };
+    "GET /v1/flows/plans": { query?: TransferPlanFilters; data: Partial<TransferPlanPage> };
+    "GET /v1/flows/plans/{id}": { data: TransferPlan };
+  }
+}
+
+const log = logger.child({ screen: "TransferPlanService" });
+
+function payloadOf<Data>(
+  { data: envelope, error }: ApiResult<ApiEnvelope<Data> | undefined>,
+  failed: string,
+): Data {
+  if (error === undefined && envelope?.data) return envelope.data;
+  log.error(failed, error);
+  throw new Error(errorMessage(error, failed));
+}
+
+async function createPlan(request: CreateTransferPlanRequest): Promise<TransferPlan> {
+  const { type, sourceChain, destChain, amount } = request;
+  log.info("Creating transfer plan", { type, sourceChain, destChain, amount });
+  const plan = payloadOf(
+    await fetchClient.POST("/v1/flows/plans", { body: request }),
+    "Failed to create plan",
+  );
+  log.info("Plan created successfully", { planId: plan.planId });
+  return plan;
+}
+
+async function getPlans(filters: TransferPlanFilters = {}): Promise<TransferPlanPage> {
+  log.debug("Fetching plans", filters);
+  const { items = [], nextCursor } = payloadOf(
+    await fetchClient.GET("/v1/flows/plans", { params: { query: filters } }),
+    "Failed to get plans",
+  );
+  log.debug("Plans fetched", { count: items.length });
+  return { items, nextCursor };
+}
+
+/** Null for a plan that the backend doesn't know. */
+async function getPlan(planId: string): Promise<TransferPlan | null> {
+  log.debug("Fetching plan", { planId });
+  const reply = await fetchClient.GET("/v1/flows/plans/{id}", { params: { path: { id: planId } } });
+  if (reply.error !== undefined && failureStatus(reply.error) === 404) {
+    log.debug("Plan not found", { planId });
+    return null;
+  }
+  const plan = payloadOf(reply, "Failed to get plan");
+  log.debug("Plan fetched", { planId, status: plan.status });
+  return plan;
+}
+
+async function getFirst(filters: TransferPlanFilters): Promise<TransferPlan | null> {
+  const { items } = await getPlans({ limit: 1, sortBy: "createdAt", ...filters });
+  return items[0] ?? null;
+}
+
+const getFirstInProgressPlan = () => getFirst({ status: "IN_PROGRESS", sortOrder: "asc" });
+const getFirstPendingPlan = () => getFirst({ status: "PENDING", sortOrder: "asc" });
+
+async function getFirstActivePlan(): Promise<TransferPlan | null> {
+  const [pending, inProgress] = await Promise.all([
+    getFirstPendingPlan(),
+    getFirstInProgressPlan(),
+  ]);
+  if (pending && inProgress) return pending.planId < inProgress.planId ? pending : inProgress;
+  return pending ?? inProgress;
+}
+
+/** The newest plan, whatever has become of it. */
+const getHeadPlan = () => getFirst({ sortOrder: "desc" });
+
+export const transferPlanService = {
+  createPlan,
+  getPlans,
+  getPlan,
+  getFirstInProgressPlan,
+  getFirstPendingPlan,
+  getFirstActivePlan,
+  getHeadPlan,
+};
