@@ -2,7 +2,6 @@ import { ActionSheetProvider } from "@expo/react-native-action-sheet";
 import { QueryClientProvider } from "@tanstack/react-query";
 import { Provider as AtomProvider } from "jotai";
 import type { ReactNode } from "react";
-import { GestureHandlerRootView } from "react-native-gesture-handler";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { KeyServiceProvider } from "@/core/keys/KeyServiceProvider";
 import { logger } from "@/core/logger";
@@ -12,6 +11,7 @@ import { AuthSyncProvider } from "@/core/session/AuthSyncProvider";
 import { tokenManager } from "@/core/session/tokenManager";
 import { useAppStateRefresh } from "@/core/session/useAppStateRefresh";
 import { store } from "@/core/store";
+import { GestureRoot } from "@/device/gestureRoot";
 import { KeyboardProvider } from "@/device/keyboard";
 import { GlobalLoadingProvider } from "@/ui/loading/GlobalLoadingProvider";
 import { ToastHost } from "@/ui/toast/ToastHost";
@@ -35,7 +35,7 @@ export function Providers({ children }: { children: ReactNode }) {
   return (
     <AtomProvider store={store}>
       <SafeAreaProvider>
-        <GestureHandlerRootView style={{ flex: 1 }}>
+        <GestureRoot style={{ flex: 1 }}>
           <KeyboardProvider>
             <ActionSheetProvider>
               <GlobalLoadingProvider>
@@ -59,7 +59,7 @@ export function Providers({ children }: { children: ReactNode }) {
             </ActionSheetProvider>
             <ToastHost />
           </KeyboardProvider>
-        </GestureHandlerRootView>
+        </GestureRoot>
       </SafeAreaProvider>
     </AtomProvider>
   );

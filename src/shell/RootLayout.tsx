@@ -3,10 +3,10 @@ import { PortalHost } from "@rn-primitives/portal";
 import { DefaultTheme, Stack, ThemeProvider } from "expo-router";
 import { StatusBar } from "expo-status-bar";
 import { useEffect } from "react";
-import { configureReanimatedLogger, ReanimatedLogLevel } from "react-native-reanimated";
 import { APP_ENV, CRASH_REPORT_DSN } from "@/core/constants";
 import { initializeLogger, logger } from "@/core/logger";
 import { scrub } from "@/core/scrub";
+import { quietAnimations } from "@/device/animationLog";
 import { appInfo } from "@/device/appInfo";
 import { startCrashReports, withCrashReports } from "@/device/crashReports";
 import { runningUpdate } from "@/device/updates";
@@ -27,7 +27,7 @@ startCrashReports({
   filter: filterCrashEvent,
   scrub,
 });
-configureReanimatedLogger({ level: ReanimatedLogLevel.warn, strict: false });
+quietAnimations();
 
 const theme = { ...DefaultTheme, colors: NAV_THEME.light };
 

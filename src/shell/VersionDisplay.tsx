@@ -21,7 +21,7 @@ export function VersionDisplay({ className }: { className?: string | undefined }
     <View
       aria-hidden
       className={cn("absolute left-2 rounded bg-white px-1 opacity-60", className)}
-      style={{ top: top - 10, pointerEvents: "none" }}
+      style={{ top: Math.max(0, top - 10), pointerEvents: "none" }}
     >
       <Text className={cn("text-xs font-medium", colours[environment] ?? "text-info-500")}>
         {displayVersion}

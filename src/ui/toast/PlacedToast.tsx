@@ -1,0 +1,2 @@
+/** A toast at its place over the screen. */
+export { ToastFrame as PlacedToast } from "./ToastFrame";
