@@ -1,6 +1,7 @@
 import { fetchClient } from "../api/client";
 import { createEmitter, TASK_EVENTS } from "../events";
 import { tokenManager } from "../session/tokenManager";
+import { onUserGone } from "../session/userState";
 import type { CampaignType } from "./campaigns";
 import { specialTaskRegistry } from "./specialTasks";
 import { taskActionHandler, type RunnableTask } from "./taskActions";
@@ -242,3 +243,4 @@ export class TaskManager {
 }
 
 export const taskManager = new TaskManager();
+onUserGone(() => taskManager.reset());

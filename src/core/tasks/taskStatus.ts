@@ -3,6 +3,7 @@ import { unwrap } from "../api/unwrap";
 import { debounceAsync } from "../async";
 import { logger } from "../logger";
 import { tokenManager } from "../session/tokenManager";
+import { onUserGone } from "../session/userState";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
@@ -189,3 +190,4 @@ export class TaskStatusManager {
 }
 
 export const taskStatusManager = new TaskStatusManager();
+onUserGone(() => taskStatusManager.reset());

@@ -1,6 +1,6 @@
 import "@/device/random";
-import { bytesToHex, sha256, stringToBytes } from "viem/utils";
 import { authRedirectUrl, canOpenUrl, openAuthSession, openUrl } from "@/device/browser";
+import { sha256 } from "@/device/digest";
 import { errorMessage } from "../api/errors";
 import { configManager } from "../config";
 import { TWITTER_CLIENT_ID, X_BASE_URL } from "../constants";
@@ -16,13 +16,13 @@ export interface XAuthorisation {
 const log = logger.child({ component: "TwitterAuthService" });
 const scopes = ["tweet.read", "users.read", "follows.read", "follows.write", "offline.access"];
 
-const randomText = () => bytesToHex(crypto.getRandomValues(new Uint8Array(32))).slice(2);
+const randomText = () =>
+  Array.from(crypto.getRandomValues(new Uint8Array(32)), (byte) =>
+    byte.toString(16).padStart(2, "0"),
+  ).join("");
 
-function codeChallenge(verifier: string) {
-  const hash = sha256(stringToBytes(verifier), "bytes");
-  const base64 = btoa(String.fromCharCode(...hash));
-  return base64.replace(/\+/g, "-").replace(/\//g, "_").replace(/=+$/, "");
-}
+const codeChallenge = async (verifier: string) =>
+  (await sha256(verifier)).replace(/\+/g, "-").replace(/\//g, "_").replace(/=+$/, "");
 
 /** Asks the user at X whether the app may act. The answer is all that counts: its code is not redeemed. */
 async function authorise(): Promise<XAuthorisation> {
@@ -36,7 +36,7 @@ async function authorise(): Promise<XAuthorisation> {
       redirect_uri: redirectUrl,
       scope: scopes.join(" "),
       state,
-      code_challenge: codeChallenge(randomText()),
+      code_challenge: await codeChallenge(randomText()),
       code_challenge_method: "S256",
     });
     const { type, url } = await openAuthSession(
