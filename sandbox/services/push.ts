@@ -18,10 +18,7 @@ const service = (world: World) => {
     routes: {
       "POST /backend/notifications/push/register": (call: Call) => {
         const person = signedIn(world, call);
-        const { platform } = call.body ?? {};
-        if (!["android", "ios", "web"].includes(platform)) {
-          throw new Refusal(400, "platform must be android or ios");
-        }
+        if (!/^[a-z]+$/.test(call.body?.platform)) throw new Refusal(400, "platform is required");
         // A device belongs to whoever signed in on it last.
         owners.set(tokenOf(call), person);
         return ok();

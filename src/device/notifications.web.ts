@@ -6,11 +6,12 @@ export const notificationPermission = async (): Promise<string> =>
 export const askNotificationPermission = async (): Promise<string> =>
   supported ? Notification.requestPermission() : "denied";
 
-/** The push platform doesn't reach browsers. The sandbox takes this page for a device of its own. */
+/** The push platform doesn't reach browsers. The sandbox takes each for a device of its own. */
 export async function getPushToken(_projectId: string): Promise<string> {
-  if (process.env.EXPO_PUBLIC_SANDBOX === "true")
-    return `ExponentPushToken[${crypto.randomUUID()}]`;
-  throw new Error("This browser gets no push messages.");
+  if (process.env.EXPO_PUBLIC_SANDBOX !== "true") throw new Error("No push messages come here.");
+  const token = localStorage.getItem("push_token") ?? `ExponentPushToken[${crypto.randomUUID()}]`;
+  localStorage.setItem("push_token", token);
+  return token;
 }
 
 export const setUpNotificationChannel = async () => {};

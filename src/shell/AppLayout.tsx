@@ -1,8 +1,11 @@
 import { useAtomValue } from "jotai";
 import { Redirect, SplashScreen, Stack } from "expo-router";
-import { useEffect, type ReactNode } from "react";
+import { Fragment, useEffect, type ReactNode } from "react";
 import { logger } from "@/core/logger";
-import { authStateAtom } from "@/core/session/session";
+import { authStateAtom, userIdAtom } from "@/core/session/session";
+import { useBiometricOffer } from "./biometrics/useBiometricOffer";
+import { useLaunchLink } from "./links/launchLink";
+import { usePushNotification } from "./push/PushNotificationProvider";
 
 const log = logger.child({ screen: "AppLayout" });
 
@@ -14,6 +17,8 @@ void SplashScreen.preventAutoHideAsync();
  */
 export function AppLayout({ children }: { children?: ReactNode }) {
   const authState = useAtomValue(authStateAtom);
+  const userId = useAtomValue(userIdAtom);
+  const { register } = usePushNotification();
   const isInitialized = authState !== "initializing";
   const isAuthenticated = authState === "authenticated";
 
@@ -27,15 +32,22 @@ export function AppLayout({ children }: { children?: ReactNode }) {
     SplashScreen.hide();
   }, [authState, isInitialized]);
 
+  useEffect(() => {
+    if (isAuthenticated) void register();
+  }, [isAuthenticated, register]);
+  useBiometricOffer(isAuthenticated);
+  useLaunchLink();
+
   if (!isInitialized) return null;
   if (!isAuthenticated) {
     log.info("User not authenticated, redirecting to splash");
     return <Redirect href="/splash" />;
   }
   return (
-    <>
+    // Screens begin anew for another user: what they hold themselves is the last one's.
+    <Fragment key={userId}>
       <Stack initialRouteName="(tabs)" screenOptions={{ headerShown: false }} />
       {children}
-    </>
+    </Fragment>
   );
 }

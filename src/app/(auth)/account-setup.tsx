@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AccountSetup as default } from "@/shell/signIn/AccountSetup";

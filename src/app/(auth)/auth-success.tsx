@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AuthSuccess as default } from "@/shell/signIn/AuthSuccess";

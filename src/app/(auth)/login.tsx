@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { UnifiedAuthScreen as default } from "@/shell/signIn/UnifiedAuthScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { OTPAuth as default } from "@/shell/signIn/OTPAuth";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SplashScreen as default } from "@/shell/signIn/SplashScreen";

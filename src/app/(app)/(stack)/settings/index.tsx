@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SettingsStandIn as default } from "@/shell/SettingsStandIn";

@@ -1,0 +1,96 @@
+import type { Page } from "playwright-core";
+import captcha from "../../sandbox/services/captcha";
+import mail from "../../sandbox/services/mail";
+import push from "../../sandbox/services/push";
+import { openApp, type RunningApp } from "../app";
+
+jest.setTimeout(60_000);
+
+let app: RunningApp;
+beforeAll(async () => void (app = await openApp()), 30_000);
+afterAll(() => app.close());
+
+const email = "ann@example.com";
+const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
+const mailedCode = () => app.sandbox.world.use(mail).codeFor(email);
+
+/** As far as the screen that asks for the code. */
+async function askForCode(page: Page) {
+  await page.goto("/");
+  await press(page, "Continue");
+  await page.getByLabel("Email").fill(email);
+  await press(page, "Continue");
+  await page.getByText(`to ${email}`).waitFor();
+}
+
+async function enterCode(page: Page, code: string) {
+  await page.keyboard.type(code);
+  await press(page, "Continue");
+}
+
+test("signs in with the mailed code, stays signed in, and signs out leaving nothing", async () => {
+  const page = await app.newPhone();
+  await page.context().grantPermissions(["notifications"]);
+  await askForCode(page);
+  await enterCode(page, mailedCode());
+  await page.waitForURL("/home");
+
+  await page.reload();
+  await page.getByText("/home").waitFor();
+  const ann = app.sandbox.world.people.find((person) => person.email === email)!;
+  const devices = () => app.sandbox.world.use(push).devicesOf(ann);
+  while (devices().length === 0) await page.waitForTimeout(20);
+
+  await page.goto("/settings");
+  await press(page, "Logout");
+  await page.getByText("Continue with Email").waitFor();
+  await page.waitForFunction(() => localStorage.getItem("zorvi.user_credentials") === null);
+  await page.waitForFunction(() => localStorage.getItem("zorvi.key_session.default") === null);
+  expect(devices()).toEqual([]);
+
+  await page.goBack();
+  await page.getByText("Welcome to").or(page.getByText("Continue with Email")).waitFor();
+  await page.goto("/settings");
+  await page.getByText("Welcome to").waitFor();
+});
+
+test("a wrong code, a used one and a missing network each say what to do", async () => {
+  const page = await app.newPhone();
+  await askForCode(page);
+  const code = mailedCode();
+  await enterCode(page, code === "111111" ? "222222" : "111111");
+  await page.getByText("Wrong code, please try again").waitFor();
+  await page.getByText("Check the newest email").waitFor();
+
+  await page.context().setOffline(true);
+  await enterCode(page, code);
+  await page.getByText("No connection.").waitFor();
+  // Nobody has judged the code, so it is still there to be sent again.
+  expect(await page.getByText("Wrong code, please try again").count()).toBe(0);
+  await page.context().setOffline(false);
+  await page.waitForTimeout(300); // The button takes a second press at once for a slip.
+  await press(page, "Continue");
+  await page.waitForURL("/home");
+});
+
+test("without a network the first step says so too", async () => {
+  const page = await app.newPhone();
+  await page.goto("/login");
+  await page.getByLabel("Email").fill(email);
+  await page.context().setOffline(true);
+  await press(page, "Continue");
+  await page.getByText("No connection.").waitFor();
+});
+
+test("who is doubted says that they are human; closing the question lets them try again", async () => {
+  const page = await app.newPhone({ locale: "zh-Hant-TW" });
+  app.sandbox.world.use(captcha).setDoubts(true);
+  await page.goto("/login");
+  await page.getByLabel("電子郵件").fill(email);
+  await press(page, "繼續");
+  await press(page, "關閉");
+  await press(page, "繼續");
+  await press(page, "是");
+  await page.waitForURL(/otp-auth/);
+  app.sandbox.world.use(captcha).setDoubts(false);
+});

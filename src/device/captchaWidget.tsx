@@ -1,0 +1,41 @@
+import HCaptcha from "@hcaptcha/react-native-hcaptcha";
+import { useEffect, useRef } from "react";
+
+export interface CaptchaWidgetProps {
+  visible: boolean;
+  siteKey: string;
+  scriptUrl: string;
+  size: "invisible" | "normal" | "compact";
+  languageCode: string;
+  /**
+   * Receives "open", "cancel", "challenge-closed", "error" or "expired", or else the token. A token
+   * that isn't marked as used is followed by "expired" after two minutes.
+   */
+  onMessage: (message: string, markUsed?: () => void) => void;
+}
+
+const signals = ["open", "cancel", "challenge-closed", "expired"];
+
+/** The captcha service's widget, in a web view that covers the screen while it is visible. */
+export function CaptchaWidget({ visible, scriptUrl, onMessage, ...props }: CaptchaWidgetProps) {
+  const widget = useRef<HCaptcha>(null);
+  useEffect(() => {
+    if (visible) widget.current?.show();
+    else widget.current?.hide();
+  }, [visible]);
+  return (
+    <HCaptcha
+      ref={widget}
+      {...props}
+      jsSrc={scriptUrl}
+      baseUrl="https://hcaptcha.com"
+      showLoading={false}
+      hasBackdrop={false}
+      onMessage={({ nativeEvent: { data }, success, markUsed }) => {
+        if (data === "challenge-expired") return onMessage("expired");
+        // The names of errors, such as "network-error", come on the same way as tokens.
+        onMessage(success || signals.includes(data) ? data : "error", markUsed);
+      }}
+    />
+  );
+}

@@ -1,0 +1,98 @@
+import { router } from "expo-router";
+import { analyticsService } from "@/core/analytics/analyticsService";
+import { fetchClient } from "@/core/api/client";
+import { withTimeout } from "@/core/async";
+import { deviceManager } from "@/core/deviceManager";
+import { logger } from "@/core/logger";
+import { tokenManager } from "@/core/session/tokenManager";
+import { clearUserState } from "@/core/session/userState";
+
+declare module "@/core/api/endpoints" {
+  interface Endpoints {
+    "POST /v1/auth/login/logout": { data: undefined };
+  }
+}
+
+/** What only a screen can reach. */
+export interface LogoutOptions {
+  /** `unregister` of `usePushNotification`. */
+  unregisterPush?: (() => Promise<void>) | undefined;
+  clearTurnkeySession: () => Promise<void>;
+  clearQueryCache: () => void;
+}
+
+/** Nobody waits longer than this for a network that doesn't answer before their credentials go. */
+const patience = 5000;
+
+function showLogin() {
+  if (router.canDismiss()) router.dismissAll();
+  router.replace("/login");
+}
+
+async function endBackendSession() {
+  const { error } = await fetchClient.POST("/v1/auth/login/logout");
+  // eslint-disable-next-line @typescript-eslint/only-throw-error -- it is logged as the backend put it
+  if (error) throw error;
+}
+
+async function inTime(work: Promise<void>) {
+  const late = Symbol();
+  if ((await withTimeout(work, patience, late)) === late) throw new Error("No answer in time");
+}
+
+/** Signs users out: one at a time, and to the end, whatever fails on the way. */
+export class LogoutManager {
+  private logoutPromise: Promise<void> | undefined;
+
+  isInProgress() {
+    return this.logoutPromise !== undefined;
+  }
+
+  /** Resolves once no sign-out is running. A sign-in waits for it, or its session would be cleared too. */
+  async whenIdle() {
+    await this.logoutPromise?.catch(() => {});
+  }
+
+  /** Whoever asks while a sign-out runs joins it. */
+  logout(options: LogoutOptions): Promise<void> {
+    if (this.logoutPromise) logger.info("Logout already in progress, reusing promise");
+    this.logoutPromise ??= this.performLogout(options).finally(
+      () => (this.logoutPromise = undefined),
+    );
+    return this.logoutPromise;
+  }
+
+  async performLogout({ unregisterPush, clearTurnkeySession, clearQueryCache }: LogoutOptions) {
+    let errors = 0;
+    async function attempt(failure: string, work: () => unknown) {
+      try {
+        await work();
+      } catch (error) {
+        errors++;
+        logger.warn(failure, error);
+      }
+    }
+
+    try {
+      showLogin();
+      if (unregisterPush) {
+        await attempt("Failed to unregister push device", () => inTime(unregisterPush()));
+      }
+      await attempt("Backend logout failed", () => inTime(endBackendSession()));
+      await tokenManager.clearCredentials();
+      await attempt("Failed to clear the key session", clearTurnkeySession);
+      await attempt("Failed to clear the query cache", clearQueryCache);
+      await attempt("Failed to clear the device ID", () => deviceManager.clearDeviceId());
+      clearUserState();
+      analyticsService.logAuthEvent("logout", "normal", { success: true });
+      logger.info("Logout process completed", { errors });
+    } catch (error) {
+      logger.error("Logout process failed", error);
+      await tokenManager.clearCredentials();
+      showLogin();
+      throw error;
+    }
+  }
+}
+
+export const logoutManager = new LogoutManager();

@@ -1,0 +1,47 @@
+import { fetchClient } from "@/core/api/client";
+import { PUSH_PROJECT_ID } from "@/core/constants";
+import { appInfo } from "@/device/appInfo";
+import {
+  askNotificationPermission,
+  getPushToken,
+  notificationPermission,
+  setUpNotificationChannel,
+} from "@/device/notifications";
+
+declare module "@/core/api/endpoints" {
+  interface Endpoints {
+    "POST /notifications/push/register": { body: { expoToken: string; platform: string } };
+    "POST /notifications/push/unregister": { body: { expoToken: string } };
+  }
+}
+
+/** Whether the user lets the app show notifications; asks them unless they have said it before. */
+export async function requestNotificationPermissions(): Promise<boolean> {
+  await setUpNotificationChannel();
+  if ((await notificationPermission()) === "granted") return true;
+  return (await askNotificationPermission()) === "granted";
+}
+
+/** Nothing when the user lets no notifications through. */
+async function getExpoPushToken(): Promise<string | undefined> {
+  if (!(await requestNotificationPermissions())) return undefined;
+  if (!PUSH_PROJECT_ID) throw new Error("Push project id not found");
+  return getPushToken(PUSH_PROJECT_ID);
+}
+
+export async function registerPushDevice(): Promise<{ expoToken: string } | undefined> {
+  const expoToken = await getExpoPushToken();
+  if (!expoToken) return undefined;
+  const { error } = await fetchClient.POST("/notifications/push/register", {
+    body: { expoToken, platform: appInfo.osName.toLowerCase() },
+  });
+  if (error) throw new Error("Failed to register push device");
+  return { expoToken };
+}
+
+export async function unregisterPushDevice(expoToken: string): Promise<void> {
+  const { error } = await fetchClient.POST("/notifications/push/unregister", {
+    body: { expoToken },
+  });
+  if (error) throw new Error("Failed to unregister push device");
+}

@@ -1,0 +1,93 @@
+import { useFocusEffect, useLocalSearchParams, useRouter } from "expo-router";
+import { useCallback, useEffect, useState } from "react";
+import { View } from "react-native";
+import { withTimeout } from "@/core/async";
+import { logger } from "@/core/logger";
+import { onBackPress } from "@/device/backPress";
+import { useTranslation } from "@/i18n/i18n";
+import { LoaderButton } from "@/ui/LoaderButton";
+import { SafeArea } from "@/ui/SafeArea";
+import { Spinner } from "@/ui/Spinner";
+import { Text } from "@/ui/Text";
+import { ThemedText } from "@/ui/ThemedText";
+import { AccountReadyIllustration } from "./AccountReadyIllustration";
+import { getPostSignupInviteDestination } from "./inviteDestination";
+import { MoonIllustration } from "./MoonIllustration";
+
+const log = logger.child({ screen: "AccountSetup" });
+const settingUpTime = 2000;
+const patience = 5000;
+
+/** Greets a new user, then leads to the invitation through which they came, or else home. */
+export function AccountSetup() {
+  const { triggeredBy } = useLocalSearchParams<{ triggeredBy?: string }>();
+  const [openedAt] = useState(Date.now);
+  const [isReady, setIsReady] = useState(false);
+
+  useEffect(() => {
+    log.info("Setting up the account", { triggeredBy });
+    const rest = Math.max(0, openedAt + settingUpTime - Date.now());
+    const timer = setTimeout(() => setIsReady(true), rest);
+    return () => clearTimeout(timer);
+  }, [openedAt, triggeredBy]);
+
+  // The way back would lead to the code, which has been used.
+  useFocusEffect(useCallback(() => onBackPress(() => {}), []));
+
+  return isReady ? <Ready /> : <SettingUp />;
+}
+
+function SettingUp() {
+  const { t } = useTranslation("accountSetup");
+  return (
+    <SafeArea className="bg-background">
+      <View className="flex-1 items-center justify-center gap-8 px-4">
+        <View className="aspect-[280/232] w-60">
+          <MoonIllustration width="100%" height="100%" />
+        </View>
+        <ThemedText className="text-center text-neutral-700">{t("settingUp")}</ThemedText>
+        <Spinner size={36} />
+      </View>
+    </SafeArea>
+  );
+}
+
+function Ready() {
+  const { t } = useTranslation("accountSetup");
+  const router = useRouter();
+  const [isLeaving, setIsLeaving] = useState(false);
+
+  const leave = async () => {
+    setIsLeaving(true);
+    try {
+      const destination = await withTimeout(getPostSignupInviteDestination(), patience, undefined);
+      router.replace(destination ?? "/home");
+    } catch (error) {
+      log.warn("Failed to check pending invite, proceeding to home", error);
+      router.replace("/home");
+    }
+  };
+
+  return (
+    <SafeArea
+      className="bg-background"
+      bottomAction={
+        <View className="bg-background px-4 pb-4 pt-2">
+          <LoaderButton size="lg" loading={isLeaving} onPress={() => void leave()}>
+            <Text>{t("letsGo")}</Text>
+          </LoaderButton>
+        </View>
+      }
+    >
+      <View className="flex-1 items-center justify-center gap-8 px-4 py-6">
+        <AccountReadyIllustration width={280} />
+        <View className="gap-2">
+          <ThemedText role="heading" type="Heading/MD/Semi-bold" className="text-center">
+            {t("readyTitle")}
+          </ThemedText>
+          <ThemedText className="text-center text-neutral-600">{t("readySubtitle")}</ThemedText>
+        </View>
+      </View>
+    </SafeArea>
+  );
+}

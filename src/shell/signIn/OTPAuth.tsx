@@ -1,0 +1,116 @@
+import { useLocalSearchParams } from "expo-router";
+import { useState } from "react";
+import { View } from "react-native";
+import { analyticsService } from "@/core/analytics/analyticsService";
+import { useScreenTracking } from "@/core/analytics/useScreenTracking";
+import { useTranslation } from "@/i18n/i18n";
+import { Button } from "@/ui/Button";
+import { CodeInput } from "@/ui/CodeInput";
+import { GoBackButton } from "@/ui/GoBackButton";
+import { LoaderButton } from "@/ui/LoaderButton";
+import { SafeArea } from "@/ui/SafeArea";
+import { Text } from "@/ui/Text";
+import { ThemedText } from "@/ui/ThemedText";
+import { useCountdown } from "./useCountdown";
+import { useOtpLogin } from "./useOtpLogin";
+import { useSignInCaptcha } from "./useSignInCaptcha";
+
+/** Asks for the six digits that were mailed. */
+export function OTPAuth() {
+  useScreenTracking("OTP_Verification");
+  const { t } = useTranslation();
+  const { email = "", otpId: firstId = "" } = useLocalSearchParams<{
+    email?: string;
+    otpId?: string;
+  }>();
+  const [otpId, setOtpId] = useState(firstId);
+  const [code, setCode] = useState("");
+  const { left, restart } = useCountdown(60);
+  const { getCaptchaToken, isVerifying: isAskingCaptcha } = useSignInCaptcha();
+  const { verifyOtpCode, isVerifying, resendOtp, isInitiating, error, clearError } = useOtpLogin();
+  // Where nobody could be reached, nobody has judged the code: it stays, to be sent again.
+  const wrong = error !== undefined && error !== t("auth.noConnection");
+  const [judged, setJudged] = useState(wrong);
+  if (judged !== wrong) {
+    setJudged(wrong);
+    if (wrong) setCode("");
+  }
+
+  const change = (text: string) => {
+    setCode(text);
+    clearError();
+  };
+
+  const handleResend = async () => {
+    analyticsService.logUserAction("otp_resend_requested");
+    const captchaToken = await getCaptchaToken();
+    const request = captchaToken && (await resendOtp({ email, captchaToken }));
+    if (!request) return;
+    setOtpId(request.otpId);
+    setCode("");
+    restart();
+  };
+
+  return (
+    <SafeArea
+      className="bg-background"
+      bottomAction={
+        <View className="bg-background px-4 pb-4 pt-2">
+          <LoaderButton
+            size="lg"
+            disabled={code.length < 6}
+            loading={isVerifying || isAskingCaptcha}
+            onPress={() => void verifyOtpCode({ email, otpId, otpCode: code })}
+          >
+            <Text>{t("otp.submitTitle")}</Text>
+          </LoaderButton>
+        </View>
+      }
+    >
+      <View className="gap-6 px-4 pb-6 pt-2">
+        <GoBackButton />
+        <View className="gap-2">
+          <ThemedText role="heading" type="Heading/MD/Semi-bold">
+            {t("otp.verifyEmailTitle")}
+          </ThemedText>
+          <ThemedText className="text-neutral-600">
+            {t("otp.OTPSentTitle", { email: email || t("auth.otp.yourEmail") })}
+          </ThemedText>
+        </View>
+        <View className="gap-3">
+          <CodeInput
+            aria-label={t("otp.verifyEmailTitle")}
+            value={code}
+            onChange={change}
+            wrong={wrong}
+          />
+          {wrong && (
+            <ThemedText role="alert" type="Body/SM/Regular" className="text-center text-error-700">
+              {t("otp.wrongOTPTitle")}
+            </ThemedText>
+          )}
+        </View>
+        {left > 0 ? (
+          <View className="min-h-11 justify-center">
+            <ThemedText
+              type="Body/SM/Regular"
+              className="text-center tabular-nums text-neutral-600"
+            >
+              {`${t("otp.resendOTPTitle")} 00:${String(left).padStart(2, "0")}`}
+            </ThemedText>
+          </View>
+        ) : (
+          <Button
+            variant="link"
+            size="none"
+            className="min-h-11 self-center"
+            disabled={isAskingCaptcha || isInitiating}
+            onPress={() => void handleResend()}
+          >
+            <Text className="text-sm">{t("otp.resendOTPTitle")}</Text>
+          </Button>
+        )}
+      </View>
+    </SafeArea>
+  );
+}

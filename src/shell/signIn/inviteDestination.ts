@@ -1,0 +1,39 @@
+import { fetchClient } from "@/core/api/client";
+import { errorMessage } from "@/core/api/errors";
+
+export interface InviteContext {
+  hasInviteContext?: boolean;
+  /** "FRIDAY_DRAW", "LUCKY_DRAW" or another kind, which leads nowhere. */
+  sourceType?: string;
+  metadata?: unknown;
+}
+
+declare module "@/core/api/endpoints" {
+  interface Endpoints {
+    "GET /v1/universal-referrals/me/invite-context": { data: InviteContext };
+  }
+}
+
+/** The screen of the invitation through which a new user came. */
+export function resolvePostSignupInviteDestination(context: InviteContext | null | undefined) {
+  if (context?.hasInviteContext !== true) return undefined;
+  const { metadata } = context;
+  const codes = (Array.isArray(metadata) ? {} : (metadata ?? {})) as Record<string, unknown>;
+  const usable = (code: unknown) => (typeof code === "string" && code.trim()) || undefined;
+
+  const inviteCode = usable(codes["originalInviteCode"]);
+  if (context.sourceType === "FRIDAY_DRAW" && inviteCode) {
+    return { pathname: "/fridaydraw/help/reveal", params: { inviteCode } } as const;
+  }
+  const code = usable(codes["shareCode"]);
+  if (context.sourceType === "LUCKY_DRAW" && code) {
+    return { pathname: "/luckydraw/claim/[code]", params: { code } } as const;
+  }
+  return undefined;
+}
+
+export async function getPostSignupInviteDestination() {
+  const { data, error } = await fetchClient.GET("/v1/universal-referrals/me/invite-context");
+  if (error) throw new Error(errorMessage(error, "Failed to check invite context"));
+  return resolvePostSignupInviteDestination(data?.data);
+}

@@ -1,0 +1,131 @@
+import { usePathname, useRouter } from "expo-router";
+import { useRef, useState } from "react";
+import { analyticsService } from "@/core/analytics/analyticsService";
+import { errorMessage } from "@/core/api/errors";
+import { keyService } from "@/core/keys/keyService";
+import { logger } from "@/core/logger";
+import { toast } from "@/ui/toast/toast";
+import { logoutManager } from "../logoutManager";
+import { handleLoginSuccess } from "./loginSuccess";
+import { checkCode, requestCode } from "./service";
+
+const log = logger.child({ hook: "useOtpLogin" });
+
+interface CodeRequest {
+  email: string;
+  captchaToken?: string | undefined;
+}
+
+interface CodeEntry {
+  email: string;
+  otpId: string;
+  otpCode: string;
+}
+
+/** Signing in with a mailed code. No operation throws: what went wrong is in `error`, and shown. */
+export function useOtpLogin() {
+  const router = useRouter();
+  const path = usePathname();
+  const [isInitiating, setIsInitiating] = useState(false);
+  const [isVerifying, setIsVerifying] = useState(false);
+  const [error, setError] = useState<string>();
+  const initiating = useRef(false);
+  const verifying = useRef(false);
+
+  const fail = (failure: unknown, fallback: string) => {
+    const message = errorMessage(failure, fallback);
+    setError(message);
+    toast.systemError(message, "top");
+    return message;
+  };
+
+  const initiateOtpLogin = async ({ email, captchaToken }: CodeRequest) => {
+    if (initiating.current) {
+      log.warn("A sign-in is being started already");
+      return undefined;
+    }
+    initiating.current = true;
+    setIsInitiating(true);
+    setError(undefined);
+    try {
+      const otpId = await requestCode(email, captchaToken);
+      if (path.includes("/otp-auth")) {
+        analyticsService.logUserAction("start_email_auth", { from: "unified_auth_page", email });
+      } else {
+        router.push({ pathname: "/(auth)/otp-auth", params: { otpId, email } });
+      }
+      return { otpId };
+    } catch (failure) {
+      log.error("Failed to start the sign-in", failure);
+      fail(failure, "Failed to initiate OTP login");
+      return undefined;
+    } finally {
+      setIsInitiating(false);
+      initiating.current = false;
+    }
+  };
+
+  const verifyOtpCode = async ({ email, otpId, otpCode }: CodeEntry) => {
+    if (verifying.current) {
+      log.warn("A code is being checked already");
+      return false;
+    }
+    verifying.current = true;
+    setIsVerifying(true);
+    setError(undefined);
+    try {
+      // A sign-out that is still tidying up would clear the new session with the old one.
+      await logoutManager.whenIdle();
+      const sessionPublicKey = await keyService.createSessionKeyPair();
+      const { credentials, ...session } = await checkCode({
+        email,
+        verificationCode: otpCode,
+        otpId,
+        sessionPublicKey,
+      });
+      if (!credentials?.sessionToken) throw new Error("Backend did not return a session token");
+      await storeKeySession(credentials.sessionToken);
+      // The screen stays until this has led on to the next one.
+      void handleLoginSuccess({
+        accessToken: session.accessToken,
+        refreshToken: session.refreshToken,
+        expiresIn: session.expiresIn,
+        tokenType: session.tokenType ?? "Bearer",
+        userId: session.userId,
+        username: session.user?.username,
+        isNewUser: session.isNewUser ?? false,
+        organizationId: credentials.organizationId,
+        email,
+      });
+      return true;
+    } catch (failure) {
+      log.error("Failed to check the code", failure);
+      const message = fail(failure, "Verification failed");
+      analyticsService.logAuthEvent("login", "email", { success: false, message });
+      return false;
+    } finally {
+      setIsVerifying(false);
+      verifying.current = false;
+    }
+  };
+
+  return {
+    isInitiating,
+    isVerifying,
+    error,
+    initiateOtpLogin,
+    verifyOtpCode,
+    resendOtp: initiateOtpLogin,
+    clearError: () => setError(undefined),
+  };
+}
+
+async function storeKeySession(token: string) {
+  await keyService.clearSession().catch(() => {
+    // As a rule there is none.
+  });
+  await keyService.storeSession(token).catch((failure: unknown) => {
+    log.error("Failed to store the key session", failure);
+    throw new Error("Failed to initialize wallet session");
+  });
+}

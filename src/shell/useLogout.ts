@@ -1,0 +1,23 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useCallback } from "react";
+import { keyService } from "@/core/keys/keyService";
+import { logger } from "@/core/logger";
+import { logoutManager } from "./logoutManager";
+import { usePushNotification } from "./push/PushNotificationProvider";
+
+/** Gives the function with which every screen signs the user out. It never fails. */
+export function useLogout() {
+  const { unregister } = usePushNotification();
+  const queryClient = useQueryClient();
+  return useCallback(async () => {
+    try {
+      await logoutManager.logout({
+        unregisterPush: unregister,
+        clearTurnkeySession: () => keyService.clearSession(),
+        clearQueryCache: () => queryClient.clear(),
+      });
+    } catch (error) {
+      logger.error("Logout failed", error);
+    }
+  }, [unregister, queryClient]);
+}

@@ -1,0 +1,94 @@
+import { useEffect, useRef, useState } from "react";
+import { TextInput, View, type TextStyle } from "react-native";
+import {
+  useAnimatedStyle,
+  useSharedValue,
+  withSequence,
+  withTiming,
+} from "react-native-reanimated";
+import { cn } from "@/core/classNames";
+import { AnimatedView } from "./AnimatedView";
+import { ThemedText } from "./ThemedText";
+
+interface CodeInputProps {
+  value: string;
+  onChange: (code: string) => void;
+  /** Letters are taken too, and shown in upper case. */
+  letters?: boolean | undefined;
+  /** Marks the cells; they shake when it turns true. */
+  wrong?: boolean | undefined;
+  "aria-label": string;
+}
+
+const cells = [0, 1, 2, 3, 4, 5];
+
+// The text is so small that a touch anywhere sets the cursor behind it, and the cells show it in its place.
+const unseen: TextStyle = { color: "transparent", fontSize: 1, outlineWidth: 0 };
+
+/** Takes a mailed code of six characters: typed, pasted, or offered by the system. */
+export function CodeInput({
+  value,
+  onChange,
+  letters = false,
+  wrong = false,
+  "aria-label": label,
+}: CodeInputProps) {
+  const input = useRef<TextInput>(null);
+  const [focused, setFocused] = useState(false);
+
+  const x = useSharedValue(0);
+  useEffect(() => {
+    const move = (to: number) => withTiming(to, { duration: 50 });
+    if (!wrong) return;
+    x.value = withSequence(move(10), move(-10), move(10), move(0));
+    input.current?.focus();
+  }, [wrong, x]);
+  const shake = useAnimatedStyle(() => ({ transform: [{ translateX: x.value }] }));
+
+  const change = (text: string) => {
+    const code = text
+      .replace(letters ? /[^\da-z]/gi : /\D/g, "")
+      .slice(0, cells.length)
+      .toUpperCase();
+    onChange(code);
+    if (code.length === cells.length) input.current?.blur();
+  };
+
+  return (
+    <AnimatedView style={shake}>
+      <View aria-hidden className="flex-row justify-center gap-2">
+        {cells.map((cell) => (
+          <View
+            key={cell}
+            className={cn(
+              "h-14 max-w-14 flex-1 items-center justify-center rounded-lg border border-neutral-400",
+              focused && cell === value.length && "border-2 border-primary",
+              wrong && "border-error-500",
+            )}
+          >
+            <ThemedText type="Heading/SM/Semi-bold" maxFontSizeMultiplier={1.5}>
+              {value[cell]}
+            </ThemedText>
+          </View>
+        ))}
+      </View>
+      <TextInput
+        ref={input}
+        autoFocus
+        value={value}
+        onChangeText={change}
+        onFocus={() => setFocused(true)}
+        onBlur={() => setFocused(false)}
+        aria-label={label}
+        inputMode={letters ? "text" : "numeric"}
+        autoComplete="one-time-code"
+        textContentType="oneTimeCode"
+        autoCapitalize={letters ? "characters" : "none"}
+        autoCorrect={false}
+        caretHidden
+        className="absolute inset-0"
+        style={unseen}
+      />
+    </AnimatedView>
+  );
+}
