@@ -79,7 +79,7 @@ export class TaskManager {
     return this.listening;
   }
 
-  /** Listens before it returns: whatever is emitted next is heard. */
+  /** Nothing in here may wait: the event that wakes the engine is handed on as soon as this returns. */
   async initialize() {
     if (this.listening) return;
     const log = taskLogger.createChild({ operation: "initialize" });
