@@ -63,7 +63,8 @@ function combine(results: UseQueryResult<ChainAsset | null>[]) {
  * missing where the chain has none of that name, and until its balance is known.
  */
 export function useChainAssets(chainId: ChainId, symbols: string[]) {
-  const owner = useWalletAddresses().getAddressForChain(chainId);
+  const addresses = useWalletAddresses();
+  const owner = addresses.getAddressForChain(chainId);
   const assets = useQueries({
     queries: owner
       ? symbols.map((symbol) => ({
@@ -76,5 +77,10 @@ export function useChainAssets(chainId: ChainId, symbols: string[]) {
       : [],
     combine,
   });
-  return { ...assets, getToken: (symbol: string) => assets.tokens[symbol] ?? null, chainId };
+  return {
+    ...assets,
+    isLoading: addresses.isLoading || assets.isLoading,
+    getToken: (symbol: string) => assets.tokens[symbol] ?? null,
+    chainId,
+  };
 }

@@ -1,6 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query";
 import type { Address } from "viem";
 import { formatTokenAmount, isStableCoin, plus, tokenToUsdValue } from "@/i18n/format";
+import { NATIVE_TOKEN as NATIVE_TOKEN_ADDRESS } from "../chainTransfer";
 import { getChainConfig, type ChainId, type NetworkType } from "../chains";
 import {
   readEvmBalance,
@@ -11,8 +12,7 @@ import {
 import { readSolBalance, readSplTokenBalance } from "../solana/reads";
 import { findToken, getTokenRegistry } from "../tokens/registry";
 
-/** Stands for a chain's own coin where a token's address is asked for. */
-export const NATIVE_TOKEN_ADDRESS = "native";
+export { NATIVE_TOKEN_ADDRESS };
 
 /** What an owner holds of a token or coin. */
 export interface Holding extends TokenInfo {
@@ -94,16 +94,16 @@ export async function readHolding(
 }
 
 /** Dollars are written with cents, everything else with as many decimals as it has. */
-export const formatBalance = ({ balance, decimals, symbol }: Holding) =>
+const formatBalance = ({ balance, decimals, symbol }: Holding) =>
   isStableCoin(symbol)
     ? formatTokenAmount(balance, decimals, { precision: 2, trimTrailingZeros: false })
     : formatTokenAmount(balance, decimals);
 
-export const withPrice = <Record extends Holding>(record: Record, priceUsd: string | null) => ({
-  ...record,
-  formattedBalance: formatBalance(record),
+export const withPrice = <Item extends Holding>(item: Item, priceUsd: string | null) => ({
+  ...item,
+  formattedBalance: formatBalance(item),
   priceUsd,
-  balanceUsd: tokenToUsdValue(record.balance, record.decimals, priceUsd),
+  balanceUsd: tokenToUsdValue(item.balance, item.decimals, priceUsd),
 });
 
 /** In dollars; what has no known worth adds nothing. */

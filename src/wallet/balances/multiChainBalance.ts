@@ -4,10 +4,17 @@ import { logger } from "@/core/logger";
 import { getDefaultChainId, type ChainId, type NetworkType } from "../chains";
 import { isSolanaAddressFormat } from "../solana/address";
 import { fetchTokenPrice } from "../tokens/prices";
-import { networkTypeOf, readHolding, withPrice, type AssetBalance } from "./holding";
+import {
+  coins,
+  NATIVE_TOKEN_ADDRESS,
+  networkTypeOf,
+  readHolding,
+  withPrice,
+  type AssetBalance,
+} from "./holding";
 
 const log = logger.child({ hook: "useMultiChainBalance" });
-const all = "multiChainBalance";
+const family = "multiChainBalance";
 
 function getDefaultChainForType(network: NetworkType): ChainId {
   const chainId = getDefaultChainId();
@@ -30,13 +37,15 @@ export function useMultiChainBalance(
   }: { chainId?: ChainId | undefined; fetchPrice?: boolean; staleTime?: number } = {},
 ) {
   const { data, isLoading, isError, error, refetch, isRefetching } = useQuery({
-    queryKey: [all, chainId, token, owner, fetchPrice],
+    queryKey: [family, chainId, token, owner, fetchPrice],
     async queryFn({ client }): Promise<AssetBalance> {
       if (!token || !owner) throw new Error("Token and user address required");
-      log.debug("Fetching balance", { chainId, token, owner });
+      const networkType = networkTypeOf(chainId);
+      const kind = networkType === "EVM" ? "EVM" : "Solana SPL";
+      const what = token === NATIVE_TOKEN_ADDRESS ? `${coins[networkType].symbol} native` : kind;
+      log.debug(`Fetching ${what} balance`, { chainId, token, owner });
       const holding = await readHolding(client, { chainId, tokenAddress: token, owner });
       const price = fetchPrice ? await fetchTokenPrice(holding.symbol) : null;
-      const networkType = networkTypeOf(chainId);
       return { chainId, networkType, tokenAddress: token, ...withPrice(holding, price) };
     },
     enabled: Boolean(token && owner),
@@ -51,7 +60,7 @@ export function useInvalidateMultiChainBalance() {
   const client = useQueryClient();
   return useMemo(() => {
     const invalidate = (...parts: string[]) =>
-      client.invalidateQueries({ queryKey: [all, ...parts] });
+      client.invalidateQueries({ queryKey: [family, ...parts] });
     return {
       invalidateBalance: (chainId: ChainId, token: string, owner: string) =>
         invalidate(chainId, token, owner),

@@ -1,10 +1,13 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { logger } from "@/core/logger";
 import { formatTokenAmount, plus, tokenToUsdValue } from "@/i18n/format";
 import { useWalletAddresses } from "../addresses";
 import { getDefaultChainId, getSolanaChainId, type ChainId } from "../chains";
 import { useSpotPrice } from "../tokens/prices";
 import { findToken, getTokenRegistry } from "../tokens/registry";
 import { NATIVE_TOKEN_ADDRESS, networkTypeOf, readHolding, type AssetBalance } from "./holding";
+
+const log = logger.child({ hook: "usePortfolio" });
 
 interface Asset {
   chainId: ChainId;
@@ -32,7 +35,12 @@ function useAsset(name: keyof typeof assets, owner = "", price: string | null = 
         ? findToken(await getTokenRegistry(client, chainId), chainId, { symbol })?.address
         : NATIVE_TOKEN_ADDRESS;
       if (!tokenAddress) return null;
-      const holding = await readHolding(client, { chainId, tokenAddress, owner });
+      const holding = await readHolding(client, { chainId, tokenAddress, owner }).catch(
+        (error: unknown) => {
+          log.warn(`Failed to fetch ${name} balance`, { chainId }, error);
+          throw error;
+        },
+      );
       return {
         chainId,
         networkType: networkTypeOf(chainId),
@@ -63,7 +71,7 @@ function useAsset(name: keyof typeof assets, owner = "", price: string | null = 
 /** What the signed-in user holds in the assets that the app is built around. */
 export function usePortfolio() {
   const client = useQueryClient();
-  const { evmAddress, solanaAddress } = useWalletAddresses();
+  const { evmAddress, solanaAddress, isLoading: areAddressesLoading } = useWalletAddresses();
   const onEvm = { enabled: Boolean(evmAddress) };
   const onSolana = { enabled: Boolean(solanaAddress) };
   const ethPrice = useSpotPrice("ETH", onEvm).data;
@@ -92,7 +100,7 @@ export function usePortfolio() {
     assetsByChain,
     /** On both chains together; null while either is unknown. */
     totalUsdcBalance: dollars[0] && dollars[1] ? plus(dollars[0], dollars[1]) : null,
-    isLoading: all.some(({ isLoading }) => isLoading),
+    isLoading: areAddressesLoading || all.some(({ isLoading }) => isLoading),
     isRefetching: all.some(({ isRefetching }) => isRefetching),
     refetch: () => client.refetchQueries({ queryKey: ["portfolio"], type: "active" }),
   };

@@ -1,0 +1,220 @@
+import { notifyManager, QueryClientProvider } from "@tanstack/react-query";
+import { act, cleanup, configure, renderHook, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { networks, tokenOf } from "../../../sandbox/chains/networks";
+import { walletOf } from "../../../sandbox/keys";
+import base from "../../../sandbox/services/base";
+import prices from "../../../sandbox/services/prices";
+import solana from "../../../sandbox/services/solana";
+import { keyService } from "@/core/keys/keyService";
+import { queryClient } from "@/core/queryClient";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { useChainAssets } from "./chainAssets";
+import { useEvmTokenBalances, useEvmTokenInfo } from "./evmTokens";
+import { useInvalidateMultiChainBalance, useMultiChainBalance } from "./multiChainBalance";
+import { usePortfolio } from "./portfolio";
+import { useMultiChainTokenInfo } from "./tokenInfo";
+import { useWalletAssets } from "./walletAssets";
+
+// The chain libraries take a busy machine some seconds to load.
+jest.setTimeout(30_000);
+configure({ asyncUtilTimeout: 20_000 });
+
+const sandbox = useSandbox();
+const use = () => sandbox.world.use;
+
+const mintOf = (symbol: string) => tokenOf(networks.test.solana, symbol).address;
+const contractOf = (symbol: string) => tokenOf(networks.test.base, symbol).address;
+const ann = () => walletOf(sandbox.world.people[0]!.id);
+
+beforeAll(async () => {
+  await Promise.all([use()(base).open(), use()(solana).open(), signIn(sandbox, "ann")]);
+  const hasWallet = () => expect(keyService.getState().walletsState).toBe("ready");
+  await waitFor(hasWallet);
+  const { queries } = queryClient.getDefaultOptions();
+  // Without a pause, what `act` waits for is also drawn when it ends.
+  notifyManager.setScheduler(queueMicrotask);
+  queryClient.setDefaultOptions({ queries: { ...queries, retryDelay: 10 } });
+});
+
+afterEach(() => {
+  cleanup();
+  queryClient.clear();
+  sandbox.clearFaults();
+});
+
+function see<Result>(useIt: () => Result) {
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+  );
+  return renderHook(useIt, { wrapper }).result;
+}
+
+/** With a status after which the chains' clients don't ask again by themselves. */
+const chainsDown = () => {
+  for (const path of ["/evm/*", "/solana"]) sandbox.fault({ path, status: 404, times: 1000 });
+};
+
+const requests = (path: string) => sandbox.requests.filter((request) => request.path === path);
+
+test("a balance that was never read is unknown, not zero", async () => {
+  chainsDown();
+  const seen = see(() => ({
+    portfolio: usePortfolio(),
+    assets: useChainAssets("solana-devnet", ["USDC"]),
+    wallet: useWalletAssets(),
+  }));
+  await waitFor(() => {
+    const { portfolio, assets, wallet } = seen.current;
+    expect(portfolio.isLoading || assets.isLoading || wallet.isLoading).toBe(false);
+  });
+  expect(seen.current).toMatchObject({
+    portfolio: { allAssets: [], totalUsdcBalance: null },
+    assets: { tokenList: [] },
+    wallet: { eth: null, usdc: { symbol: "USDC", balance: null, balanceUsd: null } },
+  });
+});
+
+test("a failed list of tokens is asked for again, and is not taken for an empty one", async () => {
+  sandbox.fault({ path: "/backend/tokens/supported", status: 502, times: 2 });
+  sandbox.requests.length = 0;
+  const seen = see(() => useChainAssets("base-sepolia", ["USDC"]));
+  await waitFor(() => expect(seen.current.getToken("USDC")?.balanceUsd).toBe("250"));
+  expect(requests("/backend/tokens/supported")).toHaveLength(3);
+});
+
+test("the backend's word on a token's decimals counts before the contract's", async () => {
+  const address = contractOf("USDC");
+  const tokens = [{ id: "USDC", symbol: "USDC", address, decimals: 8 }];
+  const body = { success: true, data: [{ chain: "BASE_SEPOLIA", tokens }] };
+  sandbox.fault({ path: "/backend/tokens/supported", status: 200, body });
+  const seen = see(() => useMultiChainBalance(address, ann().ethereum.address));
+  await waitFor(() => expect(seen.current.data?.formattedBalance).toBe("2.50"));
+});
+
+test("the tokens of a chain, by the names they are asked for", async () => {
+  use()(prices).set("NVDAX", "200.5");
+  const seen = see(() => ({
+    evm: useChainAssets("base-sepolia", ["USDC", "BTC", "DOGE"]),
+    solana: useChainAssets("solana-devnet", ["NVDAX"]),
+    elsewhere: useChainAssets("base", ["USDC"]),
+  }));
+  await waitFor(() => expect(seen.current.evm.tokenList).toHaveLength(2));
+  await waitFor(() => expect(seen.current.solana.tokenList).toHaveLength(1));
+  const { evm, solana, elsewhere } = seen.current;
+  expect(evm.getToken("BTC")).toMatchObject({ symbol: "BTC", tokenAddress: contractOf("cbBTC") });
+  expect(evm.totalBalanceUsd).toBe("550");
+  expect(solana.tokens["NVDAX"]).toMatchObject({ formattedBalance: "0.5", balanceUsd: "100.25" });
+  expect(elsewhere).toMatchObject({ tokenList: [], isLoading: false });
+});
+
+describe("one balance on either kind of chain", () => {
+  const stranger = walletOf("nobody").solana.address;
+
+  test.each([
+    ["USDC on Base", () => contractOf("USDC"), "250.00", "250"],
+    ["USDC on Solana", () => mintOf("USDC"), "100.00", "100"],
+    ["a stock", () => mintOf("GLDX"), "0.25", "95"],
+    ["Ether", () => "native", "0", "0"],
+  ])("%s", async (_, token, formattedBalance, balanceUsd) => {
+    const { ethereum, solana } = ann();
+    const address = token();
+    const owner = networks.test.solana.tokens.some((known) => known.address === address)
+      ? solana.address
+      : ethereum.address;
+    const seen = see(() => useMultiChainBalance(address, owner));
+    await waitFor(() => expect(seen.current.data).toMatchObject({ formattedBalance, balanceUsd }));
+  });
+
+  test("who has no account for a token on Solana holds none of it", async () => {
+    const seen = see(() => useMultiChainBalance(mintOf("USDC"), stranger, { fetchPrice: false }));
+    await waitFor(() =>
+      expect(seen.current.data).toMatchObject({
+        balance: 0n,
+        decimals: 6,
+        formattedBalance: "0.00",
+        priceUsd: null,
+      }),
+    );
+  });
+
+  test("a mint that the backend doesn't list", async () => {
+    const seen = see(() => useMultiChainBalance(stranger, ann().solana.address));
+    await waitFor(() => expect(seen.current.isError).toBe(true));
+    expect(seen.current.data).toBeNull();
+    expect(seen.current.error?.message).toBe(`Unsupported Solana token mint: ${stranger}`);
+  });
+
+  test("after a payment the sender's balance is read again, and no other", async () => {
+    const { solana: wallet } = walletOf(sandbox.world.people[1]!.id);
+    const chainId = "solana-devnet";
+    const seen = see(() => ({
+      sol: useMultiChainBalance("native", wallet.address, { chainId }),
+      usdc: useMultiChainBalance(mintOf("USDC"), wallet.address),
+      ...useInvalidateMultiChainBalance(),
+    }));
+    await waitFor(() => expect(seen.current.sol.data?.balance).toBe(0n));
+    await waitFor(() => expect(seen.current.usdc.data?.balanceUsd).toBe("100"));
+    await act(async () => {
+      await use()(solana).fund(wallet.address, "SOL", "1.5");
+      await use()(solana).fund(wallet.address, "USDC", "1");
+      await seen.current.invalidateBalance(chainId, "native", wallet.address);
+    });
+    await waitFor(() => expect(seen.current.sol.data?.balanceUsd).toBe("225"));
+    expect(seen.current.usdc.data?.balanceUsd).toBe("100");
+  });
+});
+
+test("tokens by their addresses", async () => {
+  const unlisted = "0x00000000000000000000000000000000000000ff";
+  const [usdc, bitcoin] = [contractOf("USDC"), contractOf("cbBTC")];
+  const seen = see(() => ({
+    listed: useEvmTokenInfo(bitcoin.toLowerCase()),
+    unlisted: useEvmTokenInfo(unlisted),
+    ofBackend: useMultiChainTokenInfo(mintOf("TSLAX"), "SOLANA_DEVNET"),
+    elsewhere: useMultiChainTokenInfo(usdc, "BASE_MAINNET"),
+    balances: useEvmTokenBalances([usdc, unlisted, bitcoin], ann().ethereum.address),
+  }));
+  await waitFor(() => expect(seen.current.balances).toMatchObject({ isLoading: false }));
+  await waitFor(() => expect(seen.current.ofBackend).toMatchObject({ priceUsd: "400" }));
+  expect(seen.current).toMatchObject({
+    listed: { symbol: "cbBTC", name: "BTC", decimals: 8, priceUsd: "60000" },
+    // What can't be described has no decimals to count its balance by.
+    unlisted: null,
+    elsewhere: null,
+    balances: {
+      data: [{ symbol: "USDC" }, { symbol: "cbBTC", name: "Wrapped Bitcoin" }],
+      totalBalanceUsd: "550",
+    },
+  });
+});
+
+test("the portfolio keeps what it knew while the chains can't be asked", async () => {
+  const seen = see(usePortfolio);
+  expect(seen.current).toMatchObject({ usdc: null, totalUsdcBalance: null, isLoading: true });
+  await waitFor(() => expect(seen.current.isLoading).toBe(false));
+  await waitFor(() => expect(seen.current.btc?.balanceUsd).toBe("300"));
+  expect(seen.current).toMatchObject({
+    eth: { balance: 0n, formattedBalance: "0" },
+    usdc: { name: "USD Coin", formattedBalance: "250.00", balanceUsd: "250" },
+    btc: { symbol: "BTC", formattedBalance: "0.005" },
+    sol: { balance: 0n },
+    solanaUsdc: { formattedBalance: "100.00" },
+    totalUsdcBalance: "350",
+  });
+  expect(seen.current.assetsByChain["solana-devnet"]).toHaveLength(2);
+
+  await act(async () => {
+    await use()(base).fund(ann().ethereum.address, "USDC", "12.5");
+    chainsDown();
+    await seen.current.refetch();
+  });
+  const queries = queryClient.getQueryCache().findAll({ queryKey: ["portfolio"] });
+  expect(queries.map(({ state }) => state.status)).toEqual(Array(5).fill("error"));
+  expect(seen.current).toMatchObject({ totalUsdcBalance: "350", isLoading: false });
+
+  sandbox.clearFaults();
+  await act(() => seen.current.refetch());
+  await waitFor(() => expect(seen.current.totalUsdcBalance).toBe("362.5"));
+});

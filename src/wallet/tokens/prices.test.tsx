@@ -1,0 +1,55 @@
+import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
+import { renderHook, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import prices from "../../../sandbox/services/prices";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import {
+  createPriceMap,
+  fetchSpotPrice,
+  fetchTokenPrice,
+  useSpotPrice,
+  useSpotPrices,
+} from "./prices";
+
+const sandbox = useSandbox();
+const client = new QueryClient();
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={client}>{children}</QueryClientProvider>
+);
+const asked = () =>
+  sandbox.requests.filter(({ path }) => path === "/backend/price/spot").map(({ query }) => query);
+
+beforeEach(async () => {
+  await signIn(sandbox, "ann");
+  sandbox.requests.length = 0;
+});
+afterAll(() => client.clear());
+
+test("whoever needs a price shares one request, and an unknown one is null", async () => {
+  sandbox.world.use(prices).set("SOL", "2000.5");
+  const assets = ["SOL", "DOGE"];
+  const { result } = renderHook(
+    () => ({
+      single: useSpotPrice("SOL"),
+      off: useSpotPrice("ETH", { enabled: false }),
+      none: useSpotPrice(undefined),
+      map: createPriceMap(assets, useSpotPrices(assets)),
+      isDone: !useSpotPrices(assets).some(({ isPending }) => isPending),
+    }),
+    { wrapper },
+  );
+  expect(result.current.map).toEqual({ SOL: null, DOGE: null });
+  await waitFor(() => expect(result.current.isDone).toBe(true));
+  expect(result.current.map).toEqual({ SOL: "2000.5", DOGE: null });
+  expect(result.current.single.data).toBe("2000.5");
+  expect(asked().sort()).toEqual(["?asset=DOGE", "?asset=SOL"]);
+});
+
+test("a single question never fails, and dollars need none", async () => {
+  expect(await Promise.all(["usdc", "RUSD"].map(fetchTokenPrice))).toEqual(["1", "1"]);
+  expect(asked()).toEqual([]);
+  expect(await fetchSpotPrice("ETH")).toBe("3000");
+  sandbox.fault({ path: "/backend/price/spot", drop: "request" });
+  expect(await fetchTokenPrice("ETH")).toBeNull();
+});

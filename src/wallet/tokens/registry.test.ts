@@ -1,0 +1,47 @@
+import { buildTokenRegistry, findToken, getChainTokens } from "./registry";
+
+const token = (symbol: string, address: string, more = {}) => ({
+  id: symbol,
+  symbol,
+  address,
+  decimals: 6,
+  ...more,
+});
+const usdc = "0x036CbD53842c5426634e7929541eC2318f3dCF7e";
+const mint = "4zMMC9srt5Ri5X14GAgXhaHii3GnPAEERYPJgZJDncDU";
+
+const registry = buildTokenRegistry([
+  { chain: "BASE_MAINNET", tokens: [token("USDC", "0x01")] },
+  { chain: "ETHEREUM", tokens: [token("USDC", "0x02")] },
+  {
+    chain: "BASE_SEPOLIA",
+    tokens: [token("USDC", usdc), token("cbBTC", "0x0b", { displaySymbol: "BTC" })],
+  },
+  { chain: "BASE_SEPOLIA", tokens: [token("rUSD", "0x0c", { displaySymbol: "" })] },
+  { chain: "SOLANA_DEVNET", tokens: [token("BTC", mint), token("cbBTC", "other")] },
+]);
+
+test("only the environment's chains have tokens", () => {
+  expect(Object.keys(registry.tokensByChain)).toEqual(["base-sepolia", "solana-devnet"]);
+  expect(getChainTokens(registry, "base")).toEqual([]);
+  expect(
+    getChainTokens(registry, "base-sepolia").map(({ displaySymbol }) => displaySymbol),
+  ).toEqual(["USDC", "BTC", "rUSD"]);
+});
+
+test.each([
+  ["base-sepolia", { address: usdc.toUpperCase().replace("0X", "0x") }, usdc],
+  ["base-sepolia", { symbol: "usdc" }, usdc],
+  ["base-sepolia", { symbol: "CBBTC" }, "0x0b"],
+  ["base-sepolia", { symbol: "btc" }, "0x0b"],
+  ["base-sepolia", { address: "0x404", symbol: "rUSD" }, "0x0c"],
+  ["base-sepolia", { address: "constructor" }, undefined],
+  ["base-sepolia", {}, undefined],
+  ["solana-devnet", { address: mint }, mint],
+  ["solana-devnet", { address: mint.toLowerCase() }, undefined],
+  // A token that is called BTC itself counts before one that stands for it.
+  ["solana-devnet", { symbol: "cbBTC" }, mint],
+  ["solana", { symbol: "USDC" }, undefined],
+] as const)("on %s, %j", (chainId, lookup, address) => {
+  expect(findToken(registry, chainId, lookup)?.address).toBe(address);
+});
