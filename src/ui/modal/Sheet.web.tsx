@@ -1,13 +1,7 @@
-import { lazy, Suspense } from "react";
-import { type SheetProps } from "./SheetFrame";
+import { loadLater } from "../loadLater";
 
-const SheetFrame = lazy(async () => ({ default: (await import("./SheetFrame")).SheetFrame }));
-
-/** A browser downloads the sheet library when the first sheet opens: the first screen doesn't wait for it. */
-export function Sheet(props: SheetProps) {
-  return (
-    <Suspense fallback={null}>
-      <SheetFrame {...props} />
-    </Suspense>
-  );
-}
+/** A sheet that can't be drawn is closed, or the screen under it would stay out of reach. */
+export const Sheet = loadLater(
+  async () => (await import("./SheetFrame")).SheetFrame,
+  ({ onClose }) => onClose(),
+);
