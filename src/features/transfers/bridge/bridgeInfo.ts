@@ -1,0 +1,93 @@
+import { ceil, div, gt, lte, minus, plus, times, toBigNumber } from "@/i18n/format";
+import { getDefaultChainId, getSolanaChainId, type ChainId } from "@/wallet/chains";
+
+/** What share of the money a move costs, by the chain that it leaves. */
+export const FEE_RATE_SOLANA_TO_BASE = "0.0001";
+export const FEE_RATE_BASE_TO_SOLANA = "0.00013";
+
+/** USDC in dollars. Null is a balance that nobody knows: not loaded yet, or it couldn't be read. */
+export interface UsdcBalances {
+  baseBalanceUsd: string | null;
+  solanaBalanceUsd: string | null;
+}
+
+export interface Spending {
+  /** The chain on which the money is to be spent. */
+  chainId: ChainId;
+  isUsdc: boolean;
+  /** In dollars, as typed. */
+  amount: string;
+}
+
+/** Whether an amount can be spent on a chain, and what has to move there first. */
+export interface BridgeInfo {
+  needsBridge: boolean;
+  /** Both chains together can't pay the amount. */
+  insufficientTotal: boolean;
+  /** The answer depends on a balance that nobody knows: the screen's button waits. */
+  isUnknown?: true;
+  /** What is missing on the chosen chain. This and all that follows is there when a move solves it. */
+  amountToMove?: string;
+  sourceChainId?: ChainId;
+  destChainId?: ChainId;
+  sourceChainName?: string;
+  currentChainBalance?: string;
+  otherChainBalance?: string;
+  /** With exactly 6 decimals. */
+  cctpFee?: string;
+}
+
+const nothingToMove: BridgeInfo = { needsBridge: false, insufficientTotal: false };
+
+/** What has to leave a chain so that an amount arrives on the other, at full precision. */
+export const grossUp = (amount: string, rate: string) => div(amount, minus(1, rate));
+
+export function calculateBridgeInfo(
+  { chainId, isUsdc, amount }: Spending,
+  { baseBalanceUsd, solanaBalanceUsd }: UsdcBalances,
+): BridgeInfo {
+  const evmChainId = getDefaultChainId();
+  const solanaChainId = getSolanaChainId();
+  const toSolana = chainId === solanaChainId;
+  if (!isUsdc || (!toSolana && chainId !== evmChainId)) return nothingToMove;
+  const wanted = toBigNumber(amount);
+  if (!wanted.isFinite() || wanted.lte(0)) return nothingToMove;
+
+  const current = toSolana ? solanaBalanceUsd : baseBalanceUsd;
+  const other = toSolana ? baseBalanceUsd : solanaBalanceUsd;
+  if (current !== null && lte(wanted, current)) return nothingToMove;
+  if (current === null || other === null) return { ...nothingToMove, isUnknown: true };
+  if (gt(wanted, plus(current, other))) return { needsBridge: false, insufficientTotal: true };
+
+  const amountToMove = minus(wanted, current);
+  const gross = grossUp(amountToMove, toSolana ? FEE_RATE_BASE_TO_SOLANA : FEE_RATE_SOLANA_TO_BASE);
+  if (gt(gross, other)) return { needsBridge: true, insufficientTotal: true };
+  return {
+    needsBridge: true,
+    insufficientTotal: false,
+    amountToMove,
+    sourceChainId: toSolana ? evmChainId : solanaChainId,
+    destChainId: chainId,
+    sourceChainName: toSolana ? "Base" : "Solana",
+    currentChainBalance: current,
+    otherChainBalance: other,
+    cctpFee: ceil(minus(gross, amountToMove), 6),
+  };
+}
+
+/** The most that can be spent on a chain when everything on the other moves there. */
+export function computeMaxSpendableUsdc({
+  targetChain,
+  baseBalanceUsd,
+  solanaBalanceUsd,
+}: {
+  targetChain: "solana" | "base";
+  baseBalanceUsd?: string | null | undefined;
+  solanaBalanceUsd?: string | null | undefined;
+}): string {
+  const base = baseBalanceUsd || "0";
+  const solana = solanaBalanceUsd || "0";
+  return targetChain === "solana"
+    ? plus(solana, times(base, minus(1, FEE_RATE_BASE_TO_SOLANA)))
+    : plus(base, times(solana, minus(1, FEE_RATE_SOLANA_TO_BASE)));
+}
