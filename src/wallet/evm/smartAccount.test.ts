@@ -169,6 +169,16 @@ test("a payment that perhaps never left is made under the same nonce, so that on
   await forgetPayment({ userId, flow: "test", id: "silent" });
 });
 
+test("a payment that is asked for twice at once is made once", async () => {
+  const { sender, userId } = await open();
+  const to = stranger();
+  const id = { flow: "test", id: "twice" };
+  const paid = await Promise.all([1, 2].map(() => pay(sender, to, 1_000_000n, id.id)));
+  expect(paid[0]).toEqual(paid[1]);
+  expect(await balanceOf(to)).toBe(1_000_000n);
+  await forgetPayment({ ...id, userId });
+});
+
 test("two screens that pay at once both pay", async () => {
   const [one, other] = [await open(), await open()];
   const to = stranger();

@@ -27,47 +27,66 @@ export async function paymentEnd({
   return openingEnd(connection, { ...trace, account: new PublicKey(trace.account) });
 }
 
+/** Gets the trace of an earlier attempt, whose nonce the new one must take over. */
+type Pay = (begin: Begin, earlier: Trace | undefined) => Promise<string>;
+type Key = PaymentId & { userId: string };
+
+const passingFlow = "transfer";
+const underWay = new Map<string, Promise<string>>();
+
 /**
  * Makes a payment, and keeps it in the journal while its end is open.
  *
  * One that has an id is made once, however often it is asked for, also when the app was closed in the
  * middle. Its record stays until its flow has told the backend and calls `forgetPayment`.
  */
-export async function payOnce(
-  id: PaymentId | undefined,
-  chainId: ChainId,
-  /** Gets the trace of an earlier attempt whose nonce the new one must take over. */
-  pay: (begin: Begin, earlier: Trace | undefined) => Promise<string>,
-): Promise<string> {
+export function payOnce(id: PaymentId | undefined, chainId: ChainId, pay: Pay): Promise<string> {
   const userId = tokenManager.getCredentials()?.userId ?? "";
-  const key = { ...(id ?? { flow: "transfer", id: newId() }), userId };
-  const earlier =
-    id &&
-    (await beforeSending(() => startedPayments(userId))).find(
-      (payment) => payment.flow === id.flow && payment.id === id.id,
-    );
-  const before = earlier && (await howItEnded(earlier));
-  if (before && "hash" in before) return before.hash;
-  const open = before ? undefined : earlier;
-  if (open && !("operations" in open.trace)) throw stillOpen(open);
+  if (!id) {
+    void forgetEnded(userId);
+    const passing = `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`;
+    return attempt({ userId, flow: passingFlow, id: passing }, chainId, pay);
+  }
+  const key = { userId, ...id };
+  const name = JSON.stringify([userId, id.flow, id.id]);
+  const running = underWay.get(name);
+  if (running) return running;
+  const payment = payUnlessPaid(key, chainId, pay).finally(() => underWay.delete(name));
+  underWay.set(name, payment);
+  return payment;
+}
 
-  const begin: Begin = (trace) => recordPayment({ ...key, chainId, trace });
+async function payUnlessPaid(key: Key, chainId: ChainId, pay: Pay): Promise<string> {
+  const earlier = await beforeSending(() => find(key));
+  const end = earlier && (await howItEnded(earlier));
+  if (end && "hash" in end) return end.hash;
+  if (!earlier || end) return attempt(key, chainId, pay);
+  if (!("operations" in earlier.trace)) throw stillOpen(earlier);
   try {
-    const hash = await pay(begin, open?.trace);
-    if (!id) await forget(key);
-    return hash;
+    return await attempt(key, chainId, pay, earlier);
   } catch (error) {
     if (!(error instanceof PaymentFailed)) throw error;
     // The attempt before may have landed after all, and be the reason why this one was refused.
-    const end = open && (await howItEnded(open));
-    if (end && "hash" in end) return end.hash;
-    if (open && !end) throw stillOpen(open);
-    await forget(key);
+    const late = await howItEnded((await find(key)) ?? earlier);
+    if (!late) throw stillOpen(earlier);
+    if ("hash" in late) return late.hash;
     throw error;
   }
 }
 
-const newId = () => `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`;
+async function attempt(key: Key, chainId: ChainId, pay: Pay, earlier?: StartedPayment) {
+  try {
+    const hash = await pay((trace) => recordPayment({ ...key, chainId, trace }), earlier?.trace);
+    if (key.flow === passingFlow) await forget(key);
+    return hash;
+  } catch (error) {
+    if (error instanceof PaymentFailed && !earlier) await forget(key);
+    throw error;
+  }
+}
+
+const find = async ({ userId, flow, id }: Key) =>
+  (await startedPayments(userId)).find((other) => other.flow === flow && other.id === id);
 
 const howItEnded = (payment: StartedPayment) => paymentEnd(payment).catch(() => undefined);
 
@@ -79,5 +98,13 @@ const stillOpen = ({ trace }: StartedPayment) =>
   });
 
 /** The payment is over, whatever becomes of its record. */
-const forget = (key: PaymentId & { userId: string }) =>
+const forget = (key: Key) =>
   forgetPayment(key).catch((error: unknown) => logger.error("A payment stays recorded", error));
+
+/** Nobody asks again for a transfer without an id of its own, in whose middle the app was closed. */
+async function forgetEnded(userId: string) {
+  const started = await startedPayments(userId).catch(() => []);
+  for (const payment of started.filter(({ flow }) => flow === passingFlow)) {
+    if (await howItEnded(payment)) await forget(payment);
+  }
+}

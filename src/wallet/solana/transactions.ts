@@ -10,6 +10,8 @@ interface Status {
 }
 
 const expired = "Transaction timeout: it expired before it landed";
+/** In blocks, about a day: what landed long ago is unknown to a node that has cleared its store since. */
+const remembered = 200_000;
 
 /** How a transaction ended; undefined while it may still land. */
 export const transactionEnd = (
@@ -41,7 +43,8 @@ async function endBefore(
   let found = await ask();
   if (!found) {
     // The height at which blocks are final is behind by some seconds, and so are slow nodes.
-    if ((await connection.getBlockHeight("finalized")) <= lastValidBlockHeight) return undefined;
+    const age = (await connection.getBlockHeight("finalized")) - lastValidBlockHeight;
+    if (age <= 0 || age > remembered) return undefined;
     // It may have landed between the two answers.
     found = await ask();
     if (!found) return { reason: expired };

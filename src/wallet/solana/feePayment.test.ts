@@ -1,0 +1,150 @@
+import { createTransferInstruction, getAssociatedTokenAddressSync } from "@solana/spl-token";
+import { Keypair, PublicKey, TransactionMessage, VersionedTransaction } from "@solana/web3.js";
+import { networks, tokenOf } from "../../../sandbox/chains/networks";
+import feePayer from "../../../sandbox/services/feePayer";
+import solana from "../../../sandbox/services/solana";
+import { SOLANA_FEE_PAYER } from "@/core/constants";
+import { addSignature } from "@/core/keys/solanaSigner";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { OutcomeUnknown } from "../payments/outcomes";
+import { paymentEnd } from "../payments/payOnce";
+import { getSolanaConnection } from "./connection";
+import { serializeVersionedForPaymaster } from "./encoding";
+import {
+  getFeePaymentConfig,
+  getFeePaymentQuote,
+  requestSolanaFeePayerSignature,
+  type FeePaymentConfig,
+  type FeePaymentRatio,
+} from "./feePayer";
+import {
+  calculateFeePaymentAmount,
+  describeFeePayment,
+  estimateFee,
+  injectFeePaymentIfNeeded,
+} from "./feePayment";
+
+const sandbox = useSandbox();
+const chain = "SOLANA_DEVNET";
+const usdc = new PublicKey(tokenOf(networks.test.solana, "USDC").address);
+const payer = new PublicKey(SOLANA_FEE_PAYER);
+const accountOf = (owner: PublicKey) => getAssociatedTokenAddressSync(usdc, owner);
+
+beforeAll(() => sandbox.world.use(solana).open(), 30_000);
+
+/** A transaction that takes some of its accounts from a table, as those that move money between chains do. */
+async function build(from: string) {
+  const connection = await getSolanaConnection("solana-devnet");
+  const [owner, friend] = [new PublicKey(from), Keypair.generate().publicKey];
+  const { use } = sandbox.world;
+  await use(solana).fund(friend.toBase58(), "USDC", "1");
+  const table = Keypair.generate().publicKey;
+  (await use(solana).open()).engine.placeTable(table, [accountOf(friend), accountOf(payer)]);
+
+  const { blockhash, lastValidBlockHeight } = await connection.getLatestBlockhash();
+  const { value } = await connection.getAddressLookupTable(table);
+  const message = new TransactionMessage({
+    payerKey: payer,
+    recentBlockhash: blockhash,
+    instructions: [createTransferInstruction(accountOf(owner), accountOf(friend), owner, 5)],
+  }).compileToV0Message([value!]);
+  const transaction = new VersionedTransaction(message);
+  return { connection, transaction, owner, friend, lastValidBlockHeight };
+}
+
+test("a fee is added to a transaction with a table, and found in it", async () => {
+  sandbox.world.use(feePayer).settings.exemptionLamports = 0;
+  const { solana: address } = await signIn(sandbox, "ann");
+  const { connection, transaction, owner, friend } = await build(address);
+  const quoteOf = (built: VersionedTransaction) =>
+    getFeePaymentQuote({ transactionBase64: serializeVersionedForPaymaster(built), chain });
+  const parties = { feePayerAddress: payer, paymentTokenMint: usdc, userAddress: owner };
+  const config = await getFeePaymentConfig(chain);
+  const paying = await injectFeePaymentIfNeeded(
+    connection,
+    transaction,
+    await quoteOf(transaction),
+    config,
+    parties,
+  );
+  const quote = await quoteOf(paying);
+  expect(quote.hasSufficientSplPayment).toBe(true);
+  expect(await injectFeePaymentIfNeeded(connection, paying, quote, config, parties)).toBe(paying);
+
+  await addSignature(paying, address);
+  const request = {
+    transactionBase64: serializeVersionedForPaymaster(paying),
+    signerAddress: address,
+    chain,
+    sendDirectly: true,
+    connection,
+  } as const;
+  const { confirmed } = await requestSolanaFeePayerSignature(request);
+  expect(confirmed).toBe(true);
+  const { balanceOf } = sandbox.world.use(solana);
+  expect(await balanceOf(friend.toBase58(), "USDC")).toBe(1_000_005n);
+  // 10000 lamports at 150 dollars.
+  expect(await balanceOf(SOLANA_FEE_PAYER, "USDC")).toBe(1500n);
+});
+
+test("what the backend has sent without a word is found by an account that it opened", async () => {
+  const { solana: address } = await signIn(sandbox, "ann");
+  const { transaction, friend, lastValidBlockHeight } = await build(address);
+  await addSignature(transaction, address);
+  const request = {
+    transactionBase64: serializeVersionedForPaymaster(transaction),
+    signerAddress: address,
+    chain,
+    sendDirectly: true,
+  } as const;
+  const started = (account: PublicKey) => ({
+    chainId: "solana-devnet" as const,
+    trace: { account: account.toBase58(), lastValidBlockHeight },
+  });
+  sandbox.fault({ path: "/backend/v1/transaction/solana-fee-payer/sign", drop: "reply" });
+  await expect(requestSolanaFeePayerSignature(request)).rejects.toBeInstanceOf(OutcomeUnknown);
+  const { landed } = await sandbox.world.use(solana).open();
+  const last = [...landed.keys()].at(-1);
+  expect(await paymentEnd(started(accountOf(friend)))).toEqual({ hash: last });
+  expect(landed.get(last!)!.addresses).toContain(address);
+
+  const never = started(Keypair.generate().publicKey);
+  expect(await paymentEnd(never)).toBeUndefined();
+  sandbox.world.clock.advance(61_000);
+  expect(await paymentEnd(never)).toEqual({ reason: expect.stringContaining("expired") });
+  // By now a node may have forgotten what landed.
+  sandbox.world.clock.advance(30 * 60 * 60 * 1000);
+  expect(await paymentEnd(never)).toBeUndefined();
+  sandbox.world.clock.set(Date.now());
+});
+
+const ratio: FeePaymentRatio = {
+  mintAddress: usdc.toBase58(),
+  symbol: "USDC",
+  decimals: 6,
+  programId: "",
+  unitsPerSol: "150000000",
+};
+const config: FeePaymentConfig = {
+  chain,
+  exemptionLamports: 10_000,
+  ataRentLamports: 2_039_280,
+  ratios: [ratio],
+};
+
+test.each([
+  [undefined, 2_049_280n, 307_392n, "0.31"],
+  [{ ataCount: 0 }, 0n, 0n, undefined],
+  [{ ataCount: -1, baseFeeLamports: 10_001 }, 10_001n, 1501n, "0.00"],
+])("what %p will cost", (options, lamports, amount, amountUsd) => {
+  const fee = estimateFee(config, ratio, options);
+  expect(describeFeePayment(fee, "150")).toMatchObject({ needed: lamports > 0n, lamports, amount });
+  expect(describeFeePayment(fee, "150").amountUsd).toBe(amountUsd);
+  expect(describeFeePayment(fee, null).amountUsd).toBeUndefined();
+});
+
+test("a payment covers the cost to the last lamport", () => {
+  expect(calculateFeePaymentAmount(1, ratio)).toBe(1n);
+  expect(calculateFeePaymentAmount(20, ratio)).toBe(3n);
+});
