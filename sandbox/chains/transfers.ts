@@ -16,6 +16,13 @@ export interface ChainTransfer {
   amount: bigint;
 }
 
+/** What the backend has sent for a step of a transfer plan: an operation on Base, a transaction on Solana. */
+export interface StepPayment {
+  planId: string;
+  stepId: string;
+  hash: string;
+}
+
 /** A list of those who want to be told. */
 export function createListeners<T>() {
   const listeners: ((event: T) => void)[] = [];

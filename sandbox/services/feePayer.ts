@@ -1,5 +1,6 @@
 import { networks, toUnits, type Token } from "../chains/networks";
 import { RpcError } from "../chains/rpc";
+import { createListeners, type StepPayment } from "../chains/transfers";
 import { ok, Refusal, type Call, type World } from "../world";
 import prices from "./prices";
 import { signedIn } from "./session";
@@ -13,8 +14,9 @@ const service = (world: World) => {
   const network = networks[world.network].solana;
   const settings = {
     /** What costs no more than this is free. */
-    exemptionLamports: 100_000,
+    exemptionLamports: 200_000,
   };
+  const payments = createListeners<StepPayment>();
 
   world.use(solana).prepare(async (chain) => (await tools()).placeFeePayer(chain, network));
 
@@ -40,6 +42,7 @@ const service = (world: World) => {
 
   return {
     settings,
+    onStepPayment: payments.add,
     routes: {
       "GET /backend/v1/transaction/solana-fee-payer/fee-payment-config": async (call: Call) => {
         signedIn(world, call);
@@ -93,10 +96,14 @@ const service = (world: World) => {
 
         function send() {
           try {
-            return { txSignature: chain.submit(transaction) };
+            const hash = chain.submit(transaction);
+            const [planId, stepId] = [call.query.get("planId"), call.query.get("stepId")];
+            if (planId && stepId) payments.tell({ planId, stepId, hash });
+            return { txSignature: hash };
           } catch (error) {
-            if (error instanceof RpcError) return { error: error.message };
-            throw error;
+            if (!(error instanceof RpcError)) throw error;
+            const { logs = [] } = (error.data ?? {}) as { logs?: string[] };
+            return { error: [error.message, ...logs.slice(-4)].join("\n") };
           }
         }
       },

@@ -1,6 +1,7 @@
 import type { BundlerOptions } from "../chains/base/bundler";
 import { networks } from "../chains/networks";
 import { answerRpc, type RpcMethods } from "../chains/rpc";
+import { createListeners, type StepPayment } from "../chains/transfers";
 import { Refusal, type Call, type World } from "../world";
 import base from "./base";
 import { signedIn } from "./session";
@@ -8,9 +9,11 @@ import { signedIn } from "./session";
 /** The backend's way to the provider that carries and pays user operations on Base. */
 const service = (world: World) => {
   const options: BundlerOptions = { strict: true };
+  const payments = createListeners<StepPayment>();
   let opening: Promise<RpcMethods> | undefined;
+  const open = () => (opening ??= start());
 
-  async function open() {
+  async function start() {
     const chain = await world.use(base).open();
     const { createBundler } = await import("../chains/base/bundler");
     return createBundler(chain, options);
@@ -18,6 +21,17 @@ const service = (world: World) => {
 
   return {
     options,
+    onStepPayment: payments.add,
+    /** Null while the operation has not been carried out. */
+    async endOf(hash: string) {
+      const receipt = (await (
+        await open()
+      ).eth_getUserOperationReceipt!(hash)) as {
+        success: boolean;
+        receipt: { transactionHash: string };
+      } | null;
+      return receipt && { done: receipt.success, transactionHash: receipt.receipt.transactionHash };
+    },
     routes: {
       "POST /backend/v1/transaction/paymaster-rpc-proxy": async (call: Call) => {
         signedIn(world, call);
@@ -25,7 +39,12 @@ const service = (world: World) => {
         if (chainType !== networks[world.network].base.backendName) {
           throw new Refusal(400, `Operations on ${chainType} are not sponsored`);
         }
-        return answerRpc(await (opening ??= open()), call.body);
+        const reply = await answerRpc(await open(), call.body);
+        const [planId, stepId] = [call.query.get("planId"), call.query.get("stepId")];
+        if (planId && stepId && "result" in reply && call.body.method === "eth_sendUserOperation") {
+          payments.tell({ planId, stepId, hash: String(reply.result) });
+        }
+        return reply;
       },
     },
   };

@@ -9,7 +9,8 @@ import {
   AddressLookupTableProgram,
   PublicKey,
   SystemProgram,
-  type VersionedTransaction,
+  TransactionMessage,
+  VersionedTransaction,
 } from "@solana/web3.js";
 import { failure, instructionFailure, readFailure, type Failure } from "./errors";
 import type { Change } from "./movements";
@@ -36,6 +37,9 @@ export interface Effects {
 /** A call of a program that the sandbox plays itself. */
 export interface PlayedCall {
   accounts: PublicKey[];
+  /** For each account, whether it has signed the transaction, and whether it may be changed. */
+  signers: boolean[];
+  writable: boolean[];
   data: Uint8Array;
 }
 
@@ -53,13 +57,15 @@ export function createEngine() {
   const played = new Map<string, (call: PlayedCall) => void>();
 
   const read = (address: PublicKey) => svm.getAccount(address.toBytes());
+  /** What an account with so many bytes must hold, in lamports. */
+  const rentOf = (size: number) => svm.minimumBalanceForRentExemption(BigInt(size));
 
   /** Writes an account as if it had always been there; without lamports it is gone. */
   function place(
     address: PublicKey,
     owner: PublicKey,
     data: Uint8Array = new Uint8Array(),
-    lamports = svm.minimumBalanceForRentExemption(BigInt(data.length)),
+    lamports = rentOf(data.length),
   ) {
     svm.setAccount(address.toBytes(), new Account(lamports, data, owner.toBytes(), false, 0n));
   }
@@ -96,25 +102,71 @@ export function createEngine() {
     place(address, new PublicKey(account.owner()), data, account.lamports());
   }
 
-  /** The accounts that a transaction names; nothing when it takes some from an unknown table. */
-  function accountsOf({ message }: VersionedTransaction): PublicKey[] | undefined {
-    const addressLookupTableAccounts: AddressLookupTableAccount[] = [];
+  /** The tables from which a transaction takes accounts; nothing when one of them is unknown. */
+  function tablesOf({ message }: VersionedTransaction): AddressLookupTableAccount[] | undefined {
+    const tables: AddressLookupTableAccount[] = [];
     for (const { accountKey: key } of message.addressTableLookups) {
       const data = read(key)?.data();
       if (!data) return undefined;
       const state = AddressLookupTableAccount.deserialize(data);
-      addressLookupTableAccounts.push(new AddressLookupTableAccount({ key, state }));
+      tables.push(new AddressLookupTableAccount({ key, state }));
     }
-    return message.getAccountKeys({ addressLookupTableAccounts }).keySegments().flat();
+    return tables;
+  }
+
+  const accountsOf = (
+    { message }: VersionedTransaction,
+    addressLookupTableAccounts: AddressLookupTableAccount[],
+  ) => message.getAccountKeys({ addressLookupTableAccounts }).keySegments().flat();
+
+  /**
+   * Cuts a transaction behind each call that the sandbox plays, since what follows must find its work done:
+   * whoever claims tokens may pay with them in the same transaction. Parts bear no signatures.
+   */
+  function partsOf(transaction: VersionedTransaction, tables: AddressLookupTableAccount[]) {
+    const { message } = transaction;
+    const accounts = accountsOf(transaction, tables);
+    const calls = message.compiledInstructions;
+    const ends = calls.flatMap(({ programIdIndex }, index) =>
+      index === calls.length - 1 || played.has(accounts[programIdIndex]!.toBase58())
+        ? [index + 1]
+        : [],
+    );
+    if (ends.length < 2) return [{ begin: 0, part: transaction }];
+    const options = { addressLookupTableAccounts: tables };
+    const { instructions, ...rest } = TransactionMessage.decompile(message, options);
+    return ends.map((end, index) => {
+      const begin = ends[index - 1] ?? 0;
+      const own = new TransactionMessage({ ...rest, instructions: instructions.slice(begin, end) });
+      return { begin, part: new VersionedTransaction(own.compileToV0Message(tables)) };
+    });
+  }
+
+  function run(transaction: VersionedTransaction, checkSignatures: boolean, begin = 0) {
+    svm.setSigverify(checkSignatures);
+    const result = svm.sendVersionedTransaction(transaction.serialize());
+    const metadata = "meta" in result ? result.meta() : result;
+    const logs = metadata.logs();
+    const failed = "meta" in result ? readFailure(result.toString(), logs, begin) : undefined;
+    return { failed, logs, units: Number(metadata.computeUnitsConsumed()) };
   }
 
   /** Does what the real programs would have done in place of those that the sandbox plays. */
-  function play({ message }: VersionedTransaction, accounts: PublicKey[], logs: string[]) {
+  function play(
+    transaction: VersionedTransaction,
+    tables: AddressLookupTableAccount[],
+    logs: string[],
+    begin: number,
+  ) {
+    const { message } = transaction;
+    const accounts = accountsOf(transaction, tables);
     for (const [index, call] of message.compiledInstructions.entries()) {
       const program = accounts[call.programIdIndex]!.toBase58();
       try {
         played.get(program)?.({
           accounts: call.accountKeyIndexes.map((i) => accounts[i]!),
+          signers: call.accountKeyIndexes.map((i) => message.isAccountSigner(i)),
+          writable: call.accountKeyIndexes.map((i) => message.isAccountWritable(i)),
           data: call.data,
         });
       } catch (error) {
@@ -122,14 +174,52 @@ export function createEngine() {
           `Program log: Error: ${(error as Error).message}`,
           `Program ${program} failed: custom program error: 0x1`,
         );
-        return instructionFailure(index, { Custom: 1 }, logs);
+        return instructionFailure(begin + index, { Custom: 1 }, logs);
       }
     }
     return undefined;
   }
 
+  function carryOut(
+    transaction: VersionedTransaction,
+    tables: AddressLookupTableAccount[],
+    checkSignatures: boolean,
+    undo: () => void,
+  ) {
+    const parts = partsOf(transaction, tables);
+    const isWhole = parts.length === 1;
+    if (!isWhole && checkSignatures) {
+      const tried = run(transaction, true);
+      undo();
+      if (tried.failed?.error === "SignatureFailure") return tried;
+    }
+    const logs: string[] = [];
+    let units = 0;
+    for (const { begin, part } of parts) {
+      const result = run(part, checkSignatures && isWhole, begin);
+      logs.push(...result.logs);
+      units += result.units;
+      const failed = result.failed ?? play(part, tables, logs, begin);
+      if (failed) {
+        // The runtime itself leaves nothing of a failed transaction but its fee.
+        if (!(isWhole && result.failed)) undo();
+        return { failed, logs, units };
+      }
+      if (begin > 0) refundFee(part);
+    }
+    return { failed: undefined, logs, units };
+  }
+
+  /** Only the first part of a transaction costs a fee. */
+  function refundFee({ message }: VersionedTransaction) {
+    const payer = message.staticAccountKeys[0]!;
+    const fee = 5000n * BigInt(message.header.numRequiredSignatures);
+    place(payer, SystemProgram.programId, undefined, read(payer)!.lamports() + fee);
+  }
+
   return {
     read,
+    rentOf,
     place,
     placeTable,
     holdingIn,
@@ -145,12 +235,13 @@ export function createEngine() {
     },
 
     execute(transaction: VersionedTransaction, checkSignatures = true): Outcome & Effects {
-      const accounts = accountsOf(transaction);
-      if (!accounts) {
+      const tables = tablesOf(transaction);
+      if (!tables) {
         const outcome = { failure: failure("AddressLookupTableNotFound"), logs: [] };
         const effects = { accounts: [], changes: [], cost: 0n, opened: 0, undo: () => {} };
         return { ...outcome, unitsConsumed: 0, ...effects };
       }
+      const accounts = accountsOf(transaction, tables);
       const before = accounts
         .filter((_, index) => transaction.message.isAccountWritable(index))
         .map((address) => ({ address, account: read(address) }));
@@ -161,17 +252,7 @@ export function createEngine() {
         }
       };
 
-      svm.setSigverify(checkSignatures);
-      const result = svm.sendVersionedTransaction(transaction.serialize());
-      const metadata = "meta" in result ? result.meta() : result;
-      const logs = metadata.logs();
-      let failed: Failure | undefined;
-      if ("meta" in result) {
-        failed = readFailure(result.toString(), logs);
-      } else {
-        failed = play(transaction, accounts, logs);
-        if (failed) undo();
-      }
+      const { failed, logs, units } = carryOut(transaction, tables, checkSignatures, undo);
       const holdings = before
         .map(({ address, account }) => ({ old: holdingIn(account), now: holdingIn(read(address)) }))
         .filter(({ old, now }) => old ?? now);
@@ -179,7 +260,7 @@ export function createEngine() {
       return {
         failure: failed,
         logs,
-        unitsConsumed: Number(metadata.computeUnitsConsumed()),
+        unitsConsumed: units,
         accounts,
         changes: holdings.map(({ old, now }) => ({
           token: (now ?? old)!.mint.toBase58(),

@@ -32,12 +32,13 @@ export const instructionFailure = (
 });
 
 /** The runtime names its errors only in the text form of a failed transaction. */
-export function readFailure(text: string, logs: string[]): Failure {
+export function readFailure(text: string, logs: string[], firstInstruction = 0): Failure {
   const [, named = ""] = /\{ err: (.+?), meta: /.exec(text) ?? [];
   const instruction = /^InstructionError\((\d+), (\w+)(?:\((\d+)\))?/.exec(named);
   if (instruction) {
     const [, index, name = "", code] = instruction;
-    return instructionFailure(Number(index), code ? { [name]: Number(code) } : name, logs);
+    const position = firstInstruction + Number(index);
+    return instructionFailure(position, code ? { [name]: Number(code) } : name, logs);
   }
   const [name = ""] = /^\w+/.exec(named) ?? [];
   const [, account] = /account_index: (\d+)/.exec(named) ?? [];

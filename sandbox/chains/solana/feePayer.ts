@@ -1,4 +1,5 @@
-import { SystemProgram, type VersionedTransaction } from "@solana/web3.js";
+import { PublicKey, SystemProgram, type VersionedTransaction } from "@solana/web3.js";
+import { messageTransmitter } from "../../cctp/solana";
 import type { Chain } from "../networks";
 import { ownAccount, type SolanaChain } from "./chain";
 import { placeTokenAccount } from "./tokens";
@@ -21,10 +22,16 @@ export function placeFeePayer({ engine }: SolanaChain, { tokens }: Chain) {
 
 /** What a transaction would cost the fee payer, and which tokens it would get by it. */
 export function tryOut({ engine }: SolanaChain, transaction: VersionedTransaction) {
-  const { cost, opened, changes, undo } = engine.execute(transaction, false);
+  const { accounts, cost, opened, changes, undo } = engine.execute(transaction, false);
+  // What a move between chains leaves on the chain is the backend's own expense.
+  const left = accounts
+    .map((account) => engine.read(account))
+    .filter((account) => account && messageTransmitter.equals(new PublicKey(account.owner())))
+    .reduce((sum, account) => sum + account!.lamports(), 0n);
   undo();
   const address = feePayer.publicKey.toBase58();
-  return { cost, opened, paid: changes.filter(({ owner }) => owner === address) };
+  const paid = changes.filter(({ owner }) => owner === address);
+  return { cost: cost - left, opened, paid };
 }
 
 /** Adds the fee payer's signature, or says why it won't. */

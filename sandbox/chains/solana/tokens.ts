@@ -39,7 +39,13 @@ export function placeMint(engine: Engine, token: Token, supply: bigint) {
   engine.place(mintOf(token), programOf(token), data);
 }
 
-export function placeTokenAccount(engine: Engine, token: Token, owner: PublicKey, amount = 0n) {
+export function placeTokenAccount(
+  engine: Engine,
+  token: Token,
+  owner: PublicKey,
+  amount = 0n,
+  address = tokenAccountOf(token, owner),
+) {
   const data = Buffer.alloc(ACCOUNT_SIZE);
   AccountLayout.encode(
     {
@@ -57,5 +63,5 @@ export function placeTokenAccount(engine: Engine, token: Token, owner: PublicKey
     },
     data,
   );
-  engine.place(tokenAccountOf(token, owner), programOf(token), data);
+  engine.place(address, programOf(token), data);
 }

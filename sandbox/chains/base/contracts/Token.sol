@@ -31,6 +31,13 @@ contract Token {
         _mint(to, amount);
     }
 
+    function burn(uint256 amount) external {
+        require(amount <= balanceOf[msg.sender], "ERC20: burn amount exceeds balance");
+        totalSupply -= amount;
+        balanceOf[msg.sender] -= amount;
+        emit Transfer(msg.sender, address(0), amount);
+    }
+
     function approve(address spender, uint256 amount) external returns (bool) {
         allowance[msg.sender][spender] = amount;
         emit Approval(msg.sender, spender, amount);

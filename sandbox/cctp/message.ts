@@ -1,0 +1,79 @@
+/** What travels from chain to chain when USDC is burned on one, to be minted on the other. */
+export interface CctpMessage {
+  sourceDomain: number;
+  destinationDomain: number;
+  /** Zeros until the attesters fill it in. */
+  nonce: Buffer;
+  /** The token messengers of both chains. */
+  sender: Buffer;
+  recipient: Buffer;
+  destinationCaller: Buffer;
+  /** How final the burn has to be before the message counts, and how final it was. */
+  minFinalityThreshold: number;
+  finalityThresholdExecuted: number;
+  burnToken: Buffer;
+  mintRecipient: Buffer;
+  amount: bigint;
+  messageSender: Buffer;
+  maxFee: bigint;
+  feeExecuted: bigint;
+  /** On the destination chain; from this block on the message is too old. */
+  expirationBlock: bigint;
+}
+
+const version = 1;
+
+/** Addresses of Base fill the last 20 of 32 bytes. */
+export const widen = (address: string) => Buffer.from(address.slice(2).padStart(64, "0"), "hex");
+
+const small = (value: number) => {
+  const bytes = Buffer.alloc(4);
+  bytes.writeUInt32BE(value);
+  return bytes;
+};
+const large = (value: bigint) => Buffer.from(value.toString(16).padStart(64, "0"), "hex");
+
+export const writeMessage = (message: CctpMessage) =>
+  Buffer.concat([
+    small(version),
+    small(message.sourceDomain),
+    small(message.destinationDomain),
+    message.nonce,
+    message.sender,
+    message.recipient,
+    message.destinationCaller,
+    small(message.minFinalityThreshold),
+    small(message.finalityThresholdExecuted),
+    small(version),
+    message.burnToken,
+    message.mintRecipient,
+    large(message.amount),
+    message.messageSender,
+    large(message.maxFee),
+    large(message.feeExecuted),
+    large(message.expirationBlock),
+  ]);
+
+export function readMessage(bytes: Buffer): CctpMessage {
+  let at = 4;
+  const take = (length: number) => bytes.subarray(at, (at += length));
+  const takeSmall = () => take(4).readUInt32BE();
+  const takeLarge = () => BigInt(`0x${take(32).toString("hex")}`);
+  return {
+    sourceDomain: takeSmall(),
+    destinationDomain: takeSmall(),
+    nonce: take(32),
+    sender: take(32),
+    recipient: take(32),
+    destinationCaller: take(32),
+    minFinalityThreshold: takeSmall(),
+    finalityThresholdExecuted: takeSmall(),
+    burnToken: (take(4), take(32)),
+    mintRecipient: take(32),
+    amount: takeLarge(),
+    messageSender: take(32),
+    maxFee: takeLarge(),
+    feeExecuted: takeLarge(),
+    expirationBlock: takeLarge(),
+  };
+}
