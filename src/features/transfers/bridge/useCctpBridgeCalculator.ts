@@ -1,0 +1,61 @@
+import { useMemo } from "react";
+import { plus } from "@/i18n/format";
+import { useWalletAddresses } from "@/wallet/addresses";
+import { usePortfolio } from "@/wallet/balances/portfolio";
+import { getDefaultChainId, getSolanaChainId, type ChainId } from "@/wallet/chains";
+import { useHasActivePlan } from "../plan/queries";
+import { startTransfer } from "../plan/sheet/useTransferPlan";
+import {
+  calculateBridgeInfo,
+  computeMaxSpendableUsdc,
+  type BridgeInfo,
+  type Spending,
+} from "./bridgeInfo";
+import { pendingTransferOf, type BridgeOptions } from "./pendingTransfer";
+
+/**
+ * Tells a screen that spends dollars whether the chosen chain holds enough, and if not, moves what is missing
+ * there. The functions stay the same while the balances do, so they may be called on every key press.
+ */
+export function useCctpBridgeCalculator() {
+  const { usdc, solanaUsdc, isLoading } = usePortfolio();
+  const { evmAddress, solanaAddress, isLoading: areAddressesLoading } = useWalletAddresses();
+  const hasInFlightPlan = useHasActivePlan();
+
+  // A user without an account on a chain holds nothing there: only a balance that nobody could read is unknown.
+  const balanceOf = (address: string | undefined, balanceUsd: string | null | undefined) =>
+    address || areAddressesLoading ? (balanceUsd ?? null) : "0";
+  const baseBalanceUsd = balanceOf(evmAddress, usdc?.balanceUsd);
+  const solanaBalanceUsd = balanceOf(solanaAddress, solanaUsdc?.balanceUsd);
+
+  const answers = useMemo(() => {
+    const balances = { baseBalanceUsd, solanaBalanceUsd };
+    const isKnown = baseBalanceUsd !== null && solanaBalanceUsd !== null;
+    const totalBalanceUsd = isKnown ? plus(baseBalanceUsd, solanaBalanceUsd) : null;
+    return {
+      calculateBridgeInfo: (spending: Spending) => calculateBridgeInfo(spending, balances),
+      /** In dollars; null is unknown, and reads "--". */
+      usdcBalances: { ...balances, totalBalanceUsd },
+      /** The most that can be spent on a chain, with a move where one is needed. Null while it is unknown. */
+      getMaxSpendableUsdc(chainId: ChainId): string | null {
+        if (!isKnown) return null;
+        if (chainId === getSolanaChainId()) {
+          return computeMaxSpendableUsdc({ targetChain: "solana", ...balances });
+        }
+        return chainId === getDefaultChainId()
+          ? computeMaxSpendableUsdc({ targetChain: "base", ...balances })
+          : totalBalanceUsd;
+      },
+    };
+  }, [baseBalanceUsd, solanaBalanceUsd]);
+
+  const startBridge = useMemo(
+    () => (info: BridgeInfo, options?: BridgeOptions) => {
+      const pending = pendingTransferOf(info, { evmAddress, solanaAddress }, options);
+      if (pending) startTransfer(pending);
+    },
+    [evmAddress, solanaAddress],
+  );
+
+  return { ...answers, startBridge, isLoading, hasInFlightPlan };
+}

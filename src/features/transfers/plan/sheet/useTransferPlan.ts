@@ -1,0 +1,143 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useAtomValue } from "jotai";
+import { logger } from "@/core/logger";
+import { userIdAtom } from "@/core/session/session";
+import { store } from "@/core/store";
+import { toast } from "@/ui/toast/toast";
+import { isClaimOutstanding, type PendingTransferInfo } from "../model";
+import { useCreatePlan, usePlanDetail, useTransferPlanQueryHelpers } from "../queries";
+import {
+  activePlanIdAtom,
+  dismissedPlanIdAtom,
+  pendingTransferInfoAtom,
+  resetTransferPlanState,
+  transferPlanSheetPhaseAtom,
+  transferPlanSheetVisibleAtom,
+} from "../state";
+
+const log = logger.child({ hook: "useTransferPlan" });
+
+/** Asks the user to confirm a move. */
+export function startTransfer(info: PendingTransferInfo) {
+  const { sourceChain, destChain, amountDisplay, transferType } = info;
+  log.info("Starting transfer flow", {
+    sourceChain,
+    destChain,
+    amount: amountDisplay,
+    transferType,
+  });
+  store.set(pendingTransferInfoAtom, info);
+  store.set(transferPlanSheetPhaseAtom, "info");
+  store.set(transferPlanSheetVisibleAtom, true);
+}
+
+/** Shows how a plan is getting on, and has the device carry it on. */
+export function resumePlan(planId: string) {
+  log.info("Resuming transfer plan", { planId });
+  store.set(activePlanIdAtom, planId);
+  store.set(transferPlanSheetPhaseAtom, "progress");
+  store.set(transferPlanSheetVisibleAtom, true);
+}
+
+function resetState() {
+  log.debug("Resetting transfer plan state");
+  resetTransferPlanState();
+}
+
+/** Leaves the active plan as it is. */
+function hideSheet() {
+  store.set(transferPlanSheetVisibleAtom, false);
+  store.set(transferPlanSheetPhaseAtom, "info");
+  store.set(pendingTransferInfoAtom, null);
+}
+
+/** The one sheet in which money moves between the user's chains: every caller sees and drives the same. */
+export function useTransferPlan() {
+  const client = useQueryClient();
+  const isSheetVisible = useAtomValue(transferPlanSheetVisibleAtom, { store });
+  const phase = useAtomValue(transferPlanSheetPhaseAtom, { store });
+  const pendingInfo = useAtomValue(pendingTransferInfoAtom, { store });
+  const activePlanId = useAtomValue(activePlanIdAtom, { store });
+  const isProgressPhase = phase === "progress";
+  const plan = usePlanDetail(activePlanId, { polling: isProgressPhase });
+  const { mutateAsync: createPlan } = useCreatePlan();
+  const { invalidateHeadPlan } = useTransferPlanQueryHelpers();
+
+  /** Gives the new plan's id. Null when there is none; the user has been told why. */
+  async function confirmTransfer(): Promise<string | null> {
+    if (!pendingInfo) {
+      log.error("No pending transfer info to confirm");
+      return null;
+    }
+    log.info("Confirming transfer, creating plan...");
+    const { sourceChain, destChain, contextLabel: _notSent, ...metadata } = pendingInfo;
+    const userId = store.get(userIdAtom);
+    try {
+      const { planId } = await createPlan({
+        idempotencyKey: crypto.randomUUID(),
+        type: "SIMPLE_CCTP",
+        sourceChain,
+        destChain,
+        amount: metadata.amount,
+        metadata,
+      });
+      // Whoever has signed in meanwhile must not be shown the plan of the user before.
+      if (store.get(userIdAtom) !== userId) return null;
+      log.info("Plan created, transitioning to progress phase", { planId });
+      store.set(activePlanIdAtom, planId);
+      store.set(transferPlanSheetPhaseAtom, "progress");
+      return planId;
+    } catch (failure) {
+      const failed = "Failed to create transfer plan";
+      const error = failure instanceof Error ? failure.message : failed;
+      log.error(failed, { error });
+      if (store.get(userIdAtom) === userId) toast.error(error);
+      return null;
+    }
+  }
+
+  function closeSheet() {
+    if (!store.get(transferPlanSheetVisibleAtom)) return;
+    log.debug("Closing transfer plan sheet");
+    hideSheet();
+    void invalidateHeadPlan();
+  }
+
+  /**
+   * Ends the matter for the user. Not where only the claim is missing: forgotten, the money would stay
+   * between the chains, so that such a plan keeps its banner and its way back to "Retry".
+   */
+  function dismissPlan() {
+    if (plan.data && isClaimOutstanding(plan.data)) closeSheet();
+    else {
+      const planId = store.get(activePlanIdAtom);
+      if (planId) {
+        log.info("Dismissing plan from banner", { planId });
+        void store.set(dismissedPlanIdAtom, planId);
+      }
+      hideSheet();
+      store.set(activePlanIdAtom, null);
+    }
+    for (const family of ["portfolio", "multiChainBalance", "chainAssets"]) {
+      void client.invalidateQueries({ queryKey: [family] });
+    }
+  }
+
+  return {
+    isSheetVisible,
+    phase,
+    isInfoPhase: phase === "info",
+    isProgressPhase,
+    pendingInfo,
+    activePlanId,
+    currentPlan: plan.data,
+    isPlanLoading: plan.isLoading,
+    isPlanError: plan.isError,
+    startTransfer,
+    confirmTransfer,
+    closeSheet,
+    resetState,
+    resumePlan,
+    dismissPlan,
+  };
+}
