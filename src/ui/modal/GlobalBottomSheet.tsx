@@ -1,15 +1,20 @@
-import { useSetAtom } from "jotai";
 import { type FC } from "react";
 import { store } from "@/core/store";
 import { ThemedText } from "../ThemedText";
-import { removeModalAtom, type ModalEntry, type SheetContentProps } from "./modalStack";
+import {
+  getModalByIdAtom,
+  removeModalAtom,
+  type ModalEntry,
+  type SheetContentProps,
+} from "./modalStack";
 import { Sheet } from "./Sheet";
 
 /** Draws one entry of the modal stack as a bottom sheet. */
 export function GlobalBottomSheet({ modal }: { modal: ModalEntry }) {
-  const remove = useSetAtom(removeModalAtom, { store });
   const dismiss = () => {
-    remove(modal.id);
+    // A slow answer inside the sheet may close it when the user has done so already: that counts once.
+    if (!store.get(getModalByIdAtom)(modal.id)) return;
+    store.set(removeModalAtom, modal.id);
     modal.options?.onDismiss?.();
   };
   const Content = modal.component as FC<SheetContentProps> | undefined;

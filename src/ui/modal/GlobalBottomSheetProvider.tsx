@@ -1,4 +1,4 @@
-import { useAtomValue, useSetAtom } from "jotai";
+import { useAtomValue } from "jotai";
 import { type FC } from "react";
 import { StyleSheet, View } from "react-native";
 import { store } from "@/core/store";
@@ -12,7 +12,6 @@ import { modalStackAtom, removeModalAtom, type CustomWrapperProps } from "./moda
  */
 export function GlobalBottomSheetProvider() {
   const entries = useAtomValue(modalStackAtom, { store });
-  const remove = useSetAtom(removeModalAtom, { store });
   return (
     <View style={StyleSheet.absoluteFill} pointerEvents="box-none">
       {entries.map((modal, index) => {
@@ -21,7 +20,7 @@ export function GlobalBottomSheetProvider() {
           <View key={modal.id} style={StyleSheet.absoluteFill} pointerEvents="box-none">
             <Inert when={index < entries.length - 1}>
               {modal.useCustomWrapper && Wrapper ? (
-                <Wrapper modal={modal} onDismiss={() => remove(modal.id)} />
+                <Wrapper modal={modal} onDismiss={() => store.set(removeModalAtom, modal.id)} />
               ) : (
                 <GlobalBottomSheet modal={modal} />
               )}

@@ -13,6 +13,14 @@ import {
   type SheetContentProps,
 } from "./modalStack";
 
+const mockWaysBack: (() => void)[] = [];
+jest.mock("@/device/backPress", () => ({
+  onBackPress: (listener: () => void) => {
+    mockWaysBack.push(listener);
+    return () => void mockWaysBack.splice(mockWaysBack.indexOf(listener), 1);
+  },
+}));
+
 const modal = useGlobalModal();
 const showHost = () =>
   render(<GlobalBottomSheetProvider />, {
@@ -54,9 +62,11 @@ describe("with the host", () => {
 
   it("draws title, message and content, and tells when the user has closed it", async () => {
     const onDismiss = jest.fn();
-    const Prize = ({ amount, onDismiss }: { amount: string } & SheetContentProps) => (
-      <Text onPress={onDismiss}>{amount}</Text>
-    );
+    let slowAnswer = () => {};
+    const Prize = ({ amount, onDismiss }: { amount: string } & SheetContentProps) => {
+      slowAnswer = onDismiss;
+      return <Text onPress={onDismiss}>{amount}</Text>;
+    };
     const open = () =>
       act(() => {
         modal.showBottomSheet({
@@ -72,6 +82,7 @@ describe("with the host", () => {
     expect(screen.getByText("You won")).toBeTruthy();
     expect(screen.getByText("It is in your account.")).toBeTruthy();
     fireEvent.press(screen.getByText("$5.00"));
+    act(slowAnswer);
     expect([count(), onDismiss.mock.calls.length]).toEqual([0, 1]);
 
     open();
@@ -82,6 +93,18 @@ describe("with the host", () => {
     act(() => modal.hideAllModals());
     expect([count(), onDismiss.mock.calls.length]).toEqual([0, 2]);
     expect(screen.queryByText("You won")).toBeNull();
+  });
+
+  it("closes the newest sheet by the system's way back, unless it may not be closed", () => {
+    const back = () => act(() => mockWaysBack.at(-1)?.());
+    const locked = { enablePanDownToClose: false, hideCloseButton: true };
+    act(() => void modal.showAlert("first"));
+    act(() => void modal.showAlert("second"));
+    back();
+    expect(store.get(topModalAtom)?.title).toBe("first");
+    act(() => void modal.showAlert("Update now", "", locked));
+    back();
+    expect(count()).toBe(2);
   });
 
   it("leaves a custom wrapper to itself", () => {
