@@ -1,0 +1,14 @@
+import { keccak_256 } from "@noble/hashes/sha3";
+
+/** Whether the text is an address. Capitals in it are a checksum, which has to be right. */
+export function isValidEvmAddress(text: string): boolean {
+  if (!/^0x[\da-fA-F]{40}$/.test(text)) return false;
+  const digits = text.slice(2);
+  const plain = digits.toLowerCase();
+  if (digits === plain) return true;
+  const hash = keccak_256(plain);
+  return [...digits].every((digit, index) => {
+    const half = index % 2 === 0 ? hash[index >> 1]! >> 4 : hash[index >> 1]! & 15;
+    return digit === (half >= 8 ? digit.toUpperCase() : digit.toLowerCase());
+  });
+}
