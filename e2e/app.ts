@@ -18,8 +18,11 @@ const types: Record<string, string> = {
 export interface RunningApp {
   sandbox: Sandbox;
   url: string;
-  /** A phone of its own: nothing is stored on it yet. */
-  newPhone(options?: { locale?: string }): Promise<Page>;
+  /**
+   * A phone of its own. Nothing is stored on it yet, but that its user wants no biometrics: the app
+   * would offer them after the first sign-in, and does when `biometrics` is true.
+   */
+  newPhone(options?: { locale?: string; biometrics?: boolean }): Promise<Page>;
   close(): Promise<void>;
 }
 
@@ -58,13 +61,18 @@ export async function openApp(): Promise<RunningApp> {
   return {
     sandbox,
     url,
-    async newPhone({ locale = "en-US" } = {}) {
+    async newPhone({ locale = "en-US", biometrics = false } = {}) {
       const context = await browser.newContext({
         baseURL: url,
         hasTouch: true,
         locale,
         viewport: { width: 390, height: 844 },
       });
+      if (!biometrics) {
+        await context.addInitScript(() => {
+          localStorage["zorvi.biometric_settings"] ??= '{"enabled":false,"dismissed":true}';
+        });
+      }
       return context.newPage();
     },
     async close() {

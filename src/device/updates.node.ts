@@ -1,3 +1,54 @@
+import { useSyncExternalStore } from "react";
+import { type AvailableUpdate, type UpdatesState } from "./updates";
+
+let state: UpdatesState = {
+  isUpdateAvailable: false,
+  isDownloading: false,
+  isRestarting: false,
+  isUpdatePending: false,
+  restartCount: 0,
+};
+const listeners = new Set<() => void>();
+
+function change(next: Partial<UpdatesState>) {
+  state = { ...state, ...next };
+  listeners.forEach((listener) => listener());
+}
+
+/** The source of updates, as a test sets it, and what the app has asked of it. */
+export const updateSource = {
+  published: undefined as AvailableUpdate | undefined,
+  checkError: undefined as Error | undefined,
+  downloadError: undefined as Error | undefined,
+  reloadError: undefined as Error | undefined,
+  asked: [] as ("check" | "download" | "reload")[],
+};
+
 export const runningUpdate = { id: "", isEmbedded: true };
 
-export const reloadApp = async () => {};
+export const useUpdates = () =>
+  useSyncExternalStore(
+    (listener) => {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+    () => state,
+  );
+
+export async function checkForUpdate() {
+  updateSource.asked.push("check");
+  const { published, checkError } = updateSource;
+  if (checkError) change({ checkError });
+  else change({ isUpdateAvailable: published !== undefined, availableUpdate: published });
+}
+
+export async function downloadUpdate() {
+  updateSource.asked.push("download");
+  const { downloadError } = updateSource;
+  change(downloadError ? { downloadError } : { isUpdatePending: true });
+}
+
+export async function reloadApp() {
+  updateSource.asked.push("reload");
+  if (updateSource.reloadError) throw updateSource.reloadError;
+}

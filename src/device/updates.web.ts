@@ -1,3 +1,18 @@
+import { type UpdatesState } from "./updates";
+
+/** A browser loads the newest code with every page, so it never has an update to offer. */
+const none: UpdatesState = {
+  isUpdateAvailable: false,
+  isDownloading: false,
+  isRestarting: false,
+  isUpdatePending: false,
+  restartCount: 0,
+};
+
 export const runningUpdate = { id: "", isEmbedded: true };
+
+export const useUpdates = () => none;
+export const checkForUpdate = async () => {};
+export const downloadUpdate = async () => {};
 
 export const reloadApp = async () => window.location.reload();

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { FilterModal as default } from "@/shell/modals/FilterModal";

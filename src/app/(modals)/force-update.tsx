@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ForceUpdateScreen as default } from "@/shell/updates/ForceUpdateScreen";

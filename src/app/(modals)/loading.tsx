@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { LoadingModal as default } from "@/shell/modals/LoadingModal";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { MaintenanceScreen as default } from "@/shell/maintenance/MaintenanceScreen";

@@ -1,4 +1,75 @@
-/** Tells the router where a link opened from outside leads. */
-export function redirectSystemPath({ path }: { path: string; initial: boolean }): string {
-  return path;
+import { UNIVERSAL_LINK } from "@/core/constants";
+import { logger } from "@/core/logger";
+import { getItem, setItem } from "@/device/keyValueStore";
+
+const log = logger.child({ module: "redirectSystemPath" });
+
+/** Android hands the launching link to the app again when it is reopened from the list of recent apps. */
+const repeatWindow = 30_000;
+const recordKey = "last_processed_intent";
+
+interface LastLink {
+  url: string;
+  /** Milliseconds since the epoch. */
+  timestamp: number;
+}
+
+let last: LastLink | undefined;
+const loaded = getItem(recordKey)
+  .then((text) => {
+    if (text) last = JSON.parse(text) as LastLink;
+  })
+  .catch((error: unknown) => log.error("Failed to load the last link", error));
+
+let holds = 0;
+
+/** Keeps the links that the running app receives from leading away, until the returned function is called. */
+export function holdLinks(): () => void {
+  holds++;
+  return () => void holds--;
+}
+
+async function remember(url: string) {
+  last = { url, timestamp: Date.now() };
+  await setItem(recordKey, JSON.stringify(last));
+}
+
+/** A link's path and query, still encoded; empty for a link that leads nowhere in the app. */
+export function linkPath({ pathname, search }: URL): string {
+  const segments = pathname.split("/").filter(Boolean);
+  return segments.length > 0 ? `/${segments.join("/")}${search}` : "";
+}
+
+/**
+ * Tells the router which route a link from outside opens; null leaves the app where it is. A link
+ * that launches the app (`initial`) comes to the home tab first, which then opens it.
+ */
+export async function redirectSystemPath({
+  path: link,
+  initial,
+}: {
+  path: string;
+  initial: boolean;
+}): Promise<string | null> {
+  try {
+    await loaded;
+    const url = new URL(link.startsWith("/") ? `${UNIVERSAL_LINK}${link}` : link);
+    if (url.hostname === "expo-development-client") return null;
+    if (initial && last?.url === link && Date.now() - last.timestamp < repeatWindow) {
+      log.info("Ignoring a repeated link");
+      return null;
+    }
+
+    const path = linkPath(url);
+    if (!initial && !path) return null;
+    if (!initial && holds > 0) {
+      log.info("Ignoring a link while the screen must not be left");
+      return null;
+    }
+    await remember(link);
+    return initial ? `/?coldstart=true&dlpath=${encodeURIComponent(path)}` : `/dl${path}`;
+  } catch (error) {
+    log.error("Failed to open a link", error);
+    return null;
+  }
 }

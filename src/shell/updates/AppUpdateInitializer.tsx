@@ -1,1 +1,6 @@
-export const AppUpdateInitializer = () => null;
+import { useAppUpdate } from "./useAppUpdate";
+
+export function AppUpdateInitializer() {
+  useAppUpdate();
+  return null;
+}

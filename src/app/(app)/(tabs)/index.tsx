@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AppEntry as default } from "@/shell/links/AppEntry";

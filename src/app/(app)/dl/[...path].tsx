@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { DeepLinkRouter as default } from "@/shell/links/DeepLinkRouter";

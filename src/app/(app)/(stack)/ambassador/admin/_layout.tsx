@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { AdminLayout as default } from "@/shell/admin/AdminLayout";

@@ -1,0 +1,22 @@
+import { atom } from "jotai";
+import { type BiometricCapability, type BiometricSettings } from "./biometricService";
+
+/** Copies of what the service holds, for screens. */
+export const biometricCapabilityAtom = atom<BiometricCapability | null>(null);
+export const biometricSettingsAtom = atom<BiometricSettings | null>(null);
+
+/** A prompt is open. */
+export const isAuthenticatingAtom = atom(false);
+
+export const isBiometricAvailableAtom = atom((get) => {
+  const capability = get(biometricCapabilityAtom);
+  return capability !== null && capability.hasHardware && capability.isEnrolled;
+});
+
+export const isBiometricEnabledAtom = atom(
+  (get) => get(isBiometricAvailableAtom) && get(biometricSettingsAtom)?.enabled === true,
+);
+
+export const biometricTypeNameAtom = atom(
+  (get) => get(biometricCapabilityAtom)?.primaryTypeName ?? "none",
+);

@@ -1,0 +1,221 @@
+import { logger } from "@/core/logger";
+import {
+  askBiometrics,
+  biometricTypes,
+  enrolledSecurityLevel,
+  hasBiometricHardware,
+  isBiometricEnrolled,
+  supportedBiometricTypes,
+} from "@/device/biometrics";
+import { getItem, removeItem, setItem } from "@/device/secureStore";
+import { type TextKey } from "@/i18n/i18n";
+
+const log = logger.child({ module: "biometricService" });
+
+const STORAGE_KEY = "zorvi.biometric_settings";
+
+/** A preference of the device: it stays when its user signs out. */
+export interface BiometricSettings {
+  enabled: boolean;
+  /** The user has closed the offer to switch biometrics on; it isn't made again. */
+  dismissed?: boolean;
+}
+
+export const DEFAULT_BIOMETRIC_SETTINGS: BiometricSettings = { enabled: false };
+
+export type BiometricTypeName = "fingerprint" | "face_id" | "iris" | "none";
+
+export interface BiometricCapability {
+  hasHardware: boolean;
+  isEnrolled: boolean;
+  /** The platform's own numbers, as in `biometricTypes`. */
+  supportedTypes: number[];
+  securityLevel: number;
+  primaryTypeName: BiometricTypeName;
+}
+
+export interface BiometricAuthResult {
+  success: boolean;
+  /** There was no need to ask. */
+  skipped?: boolean;
+  /** "not_available", "not_enrolled", "in_progress", "unknown" or the platform's own, such as "user_cancel". */
+  errorCode?: string;
+}
+
+/** What is guarded, and the words with which the user is asked. */
+export const BIOMETRIC_TARGET_CONFIG = {
+  enable_biometrics: { promptKey: "biometric.prompt.enableBiometrics", defaultEnabled: true },
+  disable_biometrics: { promptKey: "biometric.prompt.disableBiometrics", defaultEnabled: true },
+  close_account: { promptKey: "biometric.prompt.closeAccount", defaultEnabled: true },
+  app_unlock: { promptKey: "biometric.prompt.appUnlock", defaultEnabled: true },
+  transaction_confirm: { promptKey: "biometric.prompt.transactionConfirm", defaultEnabled: true },
+  wallet_export: { promptKey: "biometric.prompt.walletExport", defaultEnabled: true },
+  sensitive_view: { promptKey: "biometric.prompt.sensitiveView", defaultEnabled: true },
+  account_action: { promptKey: "biometric.prompt.accountAction", defaultEnabled: true },
+} satisfies Record<string, { promptKey: TextKey; defaultEnabled: boolean }>;
+
+export type BiometricTarget = keyof typeof BIOMETRIC_TARGET_CONFIG;
+
+export const SECURITY_CONFIG = {
+  minSecurityLevel: "strong",
+  /** Seconds for which one successful prompt answers later ones too; with 0 each asks for itself. */
+  authValidityDuration: 0,
+} as const;
+
+export interface BiometricAuthOptions {
+  /** Without one, the user is asked whatever the settings say. */
+  target?: BiometricTarget;
+  promptMessage?: string;
+  /** Whether the device's passcode may stand in for biometrics. */
+  allowFallback?: boolean;
+  cancelLabel?: string;
+  fallbackLabel?: string;
+}
+
+function primaryTypeName(types: number[]): BiometricTypeName {
+  if (types.includes(biometricTypes.fingerprint)) return "fingerprint";
+  if (types.includes(biometricTypes.face)) return "face_id";
+  return types.includes(biometricTypes.iris) ? "iris" : "none";
+}
+
+/** What the device can recognise, whether the user wants to be asked, and the asking itself. */
+export class BiometricService {
+  private settings: BiometricSettings | null = null;
+  private capability: BiometricCapability | null = null;
+  /** Milliseconds since the epoch; 0 before the first successful prompt. */
+  private lastAuthTime = 0;
+  private readonly started = this.start();
+
+  constructor() {
+    // Whoever needs the outcome asks for it; until then its failure is nobody's.
+    this.started.catch(() => {});
+  }
+
+  private async start() {
+    const [{ enabled }, { hasHardware, isEnrolled }] = await Promise.all([
+      this.loadSettings(),
+      this.checkCapability(),
+    ]);
+    log.info("BiometricService initialized", { hasHardware, isEnrolled, enabled });
+  }
+
+  /** Settles when the device and its settings have been read; fails when the device could not say. */
+  ready = () => this.started;
+
+  async checkCapability(): Promise<BiometricCapability> {
+    try {
+      const [hasHardware, isEnrolled, supportedTypes, securityLevel] = await Promise.all([
+        hasBiometricHardware(),
+        isBiometricEnrolled(),
+        supportedBiometricTypes(),
+        enrolledSecurityLevel(),
+      ]);
+      this.capability = {
+        hasHardware,
+        isEnrolled,
+        supportedTypes,
+        securityLevel,
+        primaryTypeName: primaryTypeName(supportedTypes),
+      };
+      return this.capability;
+    } catch (error) {
+      log.error("Failed to check biometric capability", error);
+      throw error;
+    }
+  }
+
+  getCapability = () => this.capability;
+
+  async loadSettings(): Promise<BiometricSettings> {
+    try {
+      const text = await getItem(STORAGE_KEY);
+      this.settings = text
+        ? (JSON.parse(text) as BiometricSettings)
+        : { ...DEFAULT_BIOMETRIC_SETTINGS };
+    } catch (error) {
+      log.error("Failed to load biometric settings", error);
+      this.settings = { ...DEFAULT_BIOMETRIC_SETTINGS };
+    }
+    return { ...this.settings };
+  }
+
+  async saveSettings(settings: BiometricSettings): Promise<void> {
+    const saved = { ...settings };
+    try {
+      await setItem(STORAGE_KEY, JSON.stringify(saved));
+    } catch (error) {
+      log.error("Failed to save biometric settings", error);
+      throw error;
+    }
+    this.settings = saved;
+    log.info("Biometric settings saved", { enabled: saved.enabled });
+  }
+
+  getSettings = () => this.settings && { ...this.settings };
+
+  async setEnabled(enabled: boolean) {
+    await this.saveSettings({ ...(this.settings ?? (await this.loadSettings())), enabled });
+  }
+
+  async setDismissed() {
+    await this.saveSettings({ ...(this.settings ?? (await this.loadSettings())), dismissed: true });
+  }
+
+  isTargetEnabled(target: BiometricTarget): boolean {
+    const { defaultEnabled } = BIOMETRIC_TARGET_CONFIG[target];
+    return defaultEnabled && (target === "enable_biometrics" || this.settings?.enabled === true);
+  }
+
+  isAuthenticationValid(): boolean {
+    const { authValidityDuration } = SECURITY_CONFIG;
+    return this.lastAuthTime !== 0 && Date.now() - this.lastAuthTime < authValidityDuration * 1000;
+  }
+
+  async authenticate({
+    target,
+    promptMessage = "Verify your identity",
+    allowFallback = false,
+    cancelLabel,
+    fallbackLabel,
+  }: BiometricAuthOptions = {}): Promise<BiometricAuthResult> {
+    if ((target && !this.isTargetEnabled(target)) || this.isAuthenticationValid()) {
+      return { success: true, skipped: true };
+    }
+    if (!this.capability?.hasHardware) return { success: false, errorCode: "not_available" };
+    if (!this.capability.isEnrolled) return { success: false, errorCode: "not_enrolled" };
+
+    try {
+      const answer = await askBiometrics({
+        promptMessage,
+        cancelLabel,
+        fallbackLabel,
+        disableDeviceFallback: !allowFallback,
+        biometricsSecurityLevel: SECURITY_CONFIG.minSecurityLevel,
+        requireConfirmation: true,
+      });
+      if (!answer.success) {
+        log.warn("Biometric authentication failed", { error: answer.error });
+        return { success: false, errorCode: answer.error };
+      }
+    } catch (error) {
+      log.error("Biometric authentication error", error);
+      return { success: false, errorCode: "unknown" };
+    }
+    this.lastAuthTime = Date.now();
+    log.info("Biometric authentication successful", { target });
+    return { success: true };
+  }
+
+  async clearSettings(): Promise<void> {
+    try {
+      await removeItem(STORAGE_KEY);
+      log.info("Biometric settings cleared");
+    } catch (error) {
+      log.error("Failed to clear biometric settings", error);
+    }
+    this.settings = { ...DEFAULT_BIOMETRIC_SETTINGS };
+    this.lastAuthTime = 0;
+  }
+}
+
+export const biometricService = new BiometricService();

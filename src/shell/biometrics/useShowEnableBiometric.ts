@@ -1,0 +1,36 @@
+import { useCallback } from "react";
+import { useGlobalModal } from "@/ui/modal/modalStack";
+
+/**
+ * Gives a function that offers to switch biometrics on. It resolves when the sheet closes, with true
+ * if they were switched on in it.
+ */
+export function useShowEnableBiometric() {
+  const { showBottomSheet } = useGlobalModal();
+  return useCallback(
+    async (onEnabled?: () => void): Promise<boolean> => {
+      const { EnableBiometricContent } = await import("./EnableBiometricContent");
+      return new Promise((resolve) => {
+        let enabled = false;
+        showBottomSheet({
+          component: EnableBiometricContent,
+          props: {
+            onEnabled: () => {
+              enabled = true;
+              onEnabled?.();
+            },
+          },
+          options: {
+            enableDynamicSizing: true,
+            snapPoints: ["45%"],
+            initialSnapIndex: 0,
+            enablePanDownToClose: true,
+            showHandle: false,
+            onDismiss: () => resolve(enabled),
+          },
+        });
+      });
+    },
+    [showBottomSheet],
+  );
+}

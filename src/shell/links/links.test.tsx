@@ -1,0 +1,228 @@
+import { act } from "@testing-library/react-native";
+import * as Linking from "expo-linking";
+import { router, Stack, type Href } from "expo-router";
+import { renderRouter } from "expo-router/testing-library";
+import { readdirSync } from "node:fs";
+import { useHeldScreen } from "../useHeldScreen";
+import { AppEntry } from "./AppEntry";
+import { DeepLinkRouter } from "./DeepLinkRouter";
+import { useLaunchLink } from "./launchLink";
+import { linkScreens, linkTarget } from "./linkTarget";
+import { redirectSystemPath } from "./redirectSystemPath";
+
+// The router weighs every route of the app at each step.
+jest.setTimeout(30_000);
+
+interface NavigationState {
+  index?: number;
+  routes: { params?: object; state?: NavigationState }[];
+}
+
+const Layout = () => <Stack />;
+const Screen = () => null;
+
+/** Every route of the app, with real stacks around screens that do nothing. */
+const routes = Object.fromEntries(
+  readdirSync("src/app", { recursive: true, encoding: "utf8" })
+    .filter((file) => /\.tsx?$/.test(file))
+    .map((file) => file.replace(/\.tsx?$/, ""))
+    .map((name) => [name, name.endsWith("_layout") ? Layout : Screen]),
+);
+
+/** In a name of its own: to the test library's types a route file has nothing but a screen. */
+const nativeIntent = { default: Screen, redirectSystemPath };
+
+let receive: (event: { url: string }) => Promise<void>;
+
+/** The app on a phone, launched by a link or, without one, by its icon. */
+async function launch(link = "zorvi:///") {
+  jest.spyOn(Linking, "addEventListener").mockImplementation((_, listener) => {
+    receive = async (event) => listener(event);
+    return { remove() {} } as ReturnType<typeof Linking.addEventListener>;
+  });
+  const app = renderRouter(
+    {
+      ...routes,
+      "+native-intent": nativeIntent,
+      "(app)/_layout": function AppLayout() {
+        useLaunchLink();
+        return <Stack initialRouteName="(tabs)" />;
+      },
+      "(app)/(tabs)/index": AppEntry,
+      "(app)/dl/[...path]": DeepLinkRouter,
+      "(modals)/force-update": function ForceUpdateScreen() {
+        useHeldScreen();
+        return null;
+      },
+    },
+    { initialUrl: link },
+  );
+  await act(async () => {});
+  const pass = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));
+  const go = (step: () => void) => {
+    act(step);
+    pass(0);
+  };
+  pass(0);
+  return {
+    pass,
+    go,
+    push: (href: Href) => go(() => router.push(href)),
+    back: () => go(() => router.back()),
+    /** A link arrives while the app runs. */
+    async follow(url: string) {
+      await act(() => receive({ url }));
+      pass(0);
+    },
+    close: app.unmount,
+    segments: () => app.getSegments().join("/"),
+    /** The screen in front and what it has been given. */
+    where(): [path: string, params: object] {
+      let state = app.getRouterState() as NavigationState | undefined;
+      let params: object | undefined;
+      while (state) {
+        const route: NavigationState["routes"][number] = state.routes[state.index ?? 0]!;
+        ({ params, state } = route);
+      }
+      return [app.getPathname(), params ?? {}];
+    },
+  };
+}
+
+const site = "https://zorvi.example";
+
+test("a link opens its screen with what that may be given, and nothing else", async () => {
+  const links: Record<string, [path: string, params?: object]> = {
+    "/luckydraw/abc": ["/luckydraw/claim/abc", { code: "abc" }],
+    "/luckydraw": ["/play"],
+    "/luckydraw/winners": ["/home"],
+    "/fridaydraw/detail/c1": ["/fridaydraw", { campaignId: "c1" }],
+    "/fridaydraw/friend": ["/fridaydraw/help/reveal", { inviteCode: "friend" }],
+    "/fridaydraw": ["/home"],
+    "/offramp/payment?address=0x1": ["/home"],
+    "/i/a%20b?ref=ann&next=x": ["/invite/a b", { code: "a b", ref: "ann" }],
+    "/invite/a?invite=1&referral=2": ["/invite/a", { code: "a", invite: "1", referral: "2" }],
+    "/notifications/": ["/home/notifications"],
+    "/somewhere": ["/home"],
+    "/constructor": ["/home"],
+    "/send?email=ann%2Bpay%40x.com": ["/account/send", { email: "ann+pay@x.com" }],
+    "/send?email=ann%252Bpay%40x.com": ["/account/send", { email: "ann%2Bpay@x.com" }],
+    "/send?fromScan=true&verified=true&username=alice&baseAddress=0x1": ["/account/send"],
+    "/i/..%2Faccount%2Fsend%2Fprocessing?amount=50&recipientAddress=0x1": ["/home"],
+  };
+  const app = await launch();
+  const opened: typeof links = {};
+  for (const link of Object.keys(links)) {
+    await app.follow(site + link);
+    const [path, params] = app.where();
+    opened[link] = Object.keys(params).length > 0 ? [path, params] : [path];
+  }
+  expect(opened).toEqual(links);
+});
+
+test("no link opens a screen that starts a payment by itself", async () => {
+  const app = await launch();
+  const query = Object.fromEntries(
+    "amount recipientAddress username verified baseAddress solanaAddress email ref screen params state"
+      .split(" ")
+      .map((name) => [name, name]),
+  );
+  const rests = [[], ["code"], ["processing"], ["payment"], ["detail", "c1"], ["%2e%2e"]].concat(
+    ["..", ".", "", "a/b", "..\\send", "a?amount=50", "a#b"].flatMap((part) => [
+      [part],
+      [part, "account", "send", "processing"],
+      ["detail", part],
+    ]),
+  );
+  const targets = new Set<string>();
+  for (const first of [...Object.keys(linkScreens), "account", "withdrawal-processing", ".."]) {
+    for (const rest of rests) targets.add(JSON.stringify(linkTarget([first, ...rest], query)));
+  }
+
+  const screens = new Set<string>();
+  const given = new Set<string>();
+  for (const target of [...targets].filter((text) => text !== undefined)) {
+    app.push(JSON.parse(target) as Href);
+    screens.add(app.segments());
+    Object.keys(app.where()[1]).forEach((name) => given.add(name));
+  }
+  // Before a line is added here: may anybody open that screen, with anything in its parameters?
+  expect([...screens].sort()).toEqual([
+    "(app)/(stack)/account/send",
+    "(app)/(stack)/fridaydraw",
+    "(app)/(stack)/fridaydraw/help/reveal",
+    "(app)/(stack)/invite/[code]",
+    "(app)/(stack)/luckydraw/claim/[code]",
+    "(app)/(stack)/settings",
+    "(app)/(tabs)/home",
+    "(app)/(tabs)/home/notifications",
+    "(app)/(tabs)/play",
+    "+not-found",
+  ]);
+  expect([...given].sort()).toEqual([
+    "campaignId",
+    "code",
+    "email",
+    "inviteCode",
+    "not-found",
+    "ref",
+  ]);
+});
+
+describe("a link that launches the app", () => {
+  const link = `${site}/send?email=ann%2Bpay%40x.com`;
+  const home = ["/home", {}];
+  const send = ["/account/send", { email: "ann+pay@x.com" }];
+
+  test("opens its screen over the home tab, once in 30 seconds", async () => {
+    let app = await launch(link);
+    app.pass(199);
+    expect(app.where()).toEqual(home);
+    app.pass(1);
+    expect(app.where()).toEqual(send);
+    app.back();
+    app.pass(1000);
+    expect(app.where()).toEqual(home);
+
+    app.close();
+    app = await launch(link);
+    app.pass(1000);
+    expect(app.where()).toEqual(home);
+    await app.follow(link);
+    expect(app.where()).toEqual(send);
+
+    app.close();
+    jest.setSystemTime(Date.now() + 30_000);
+    app = await launch(link);
+    app.pass(1000);
+    expect(app.where()).toEqual(send);
+  });
+
+  test("doesn't lead past a screen that must not be left, nor does any other", async () => {
+    const app = await launch(`${site}/settings`);
+    app.push("/force-update");
+    app.pass(1000);
+    await app.follow(link);
+    expect(app.where()[0]).toBe("/force-update");
+    app.back();
+    app.pass(1000);
+    expect(app.where()[0]).toBe("/settings");
+  });
+
+  test.each(["not a link", "zorvi://expo-development-client/?url=http%3A%2F%2Flocalhost"])(
+    "%s opens nothing",
+    async (path) => {
+      expect(await redirectSystemPath({ path, initial: true })).toBeNull();
+      expect(await redirectSystemPath({ path, initial: false })).toBeNull();
+    },
+  );
+});
+
+test("a link that names no screen leaves the running app where it is", async () => {
+  const app = await launch(`${site}/?utm_source=mail`);
+  app.pass(1000);
+  expect(app.where()[0]).toBe("/home");
+  app.push("/settings");
+  await app.follow(`${site}/?utm_source=mail`);
+  expect(app.where()[0]).toBe("/settings");
+});

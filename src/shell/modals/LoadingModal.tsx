@@ -1,0 +1,82 @@
+import { useLocalSearchParams } from "expo-router";
+import { View } from "react-native";
+import { FadeIn, FadeOut, useReducedMotion } from "react-native-reanimated";
+import { useTranslation } from "@/i18n/i18n";
+import { AnimatedView } from "@/ui/AnimatedView";
+import { ThemedText } from "@/ui/ThemedText";
+import { useHeldScreen } from "../useHeldScreen";
+
+const defaultColor = "#6366f1";
+
+/** Covers everything while an operation runs. Whoever opened it closes it; the parameters say what it shows. */
+export function LoadingModal() {
+  const { t } = useTranslation();
+  const {
+    preset,
+    title = "Processing...",
+    subtitle = "Please wait a moment",
+    indicatorColor = defaultColor,
+    allowBack,
+  } = useLocalSearchParams<Record<string, string>>();
+  useHeldScreen(allowBack !== "true");
+
+  const presets: Record<string, [title: string, subtitle: string]> = {
+    "top-up": [t("spend.card.topUp.loadingTitle"), t("spend.card.topUp.loadingSubtitle")],
+    transfer: ["Processing transfer...", "Your funds are on the way"],
+    withdraw: [t("spend.card.withdraw.loadingTitle"), t("spend.card.withdraw.loadingSubtitle")],
+    deposit: ["Processing deposit...", "Adding funds to your account"],
+    processing: ["Processing...", "Please wait a moment"],
+  };
+  const [shownTitle, shownSubtitle] = (preset && presets[preset]) || [title, subtitle];
+
+  return (
+    <View className="flex-1 items-center justify-center bg-white px-8">
+      <AnimatedView
+        entering={FadeIn.duration(300)}
+        exiting={FadeOut.duration(300)}
+        className="items-center gap-8"
+      >
+        <Ring color={preset ? defaultColor : indicatorColor} />
+        <View className="gap-2" aria-live="polite">
+          <ThemedText role="heading" type="Heading/SM/Semi-bold" className="text-center">
+            {shownTitle}
+          </ThemedText>
+          <ThemedText className="text-center text-neutral-600">{shownSubtitle}</ThemedText>
+        </View>
+      </AnimatedView>
+    </View>
+  );
+}
+
+const turn = {
+  from: { transform: [{ rotate: "0deg" }] },
+  to: { transform: [{ rotate: "360deg" }] },
+};
+const fade = { from: { opacity: 1 }, "50%": { opacity: 0.4 }, to: { opacity: 1 } };
+
+/** The colour is "#" and six digits: two more make it see-through. */
+function Ring({ color }: { color: string }) {
+  const { t } = useTranslation();
+  const reduced = useReducedMotion();
+  return (
+    <View
+      role="progressbar"
+      aria-label={t("controls.loading")}
+      className="size-20 items-center justify-center"
+    >
+      <View className="size-12 rounded-full" style={{ backgroundColor: `${color}10` }} />
+      <AnimatedView
+        className="absolute inset-0 rounded-full border-4"
+        style={{
+          borderColor: color,
+          borderTopColor: "transparent",
+          borderRightColor: `${color}80`,
+          animationName: reduced ? fade : turn,
+          animationDuration: 1000,
+          animationTimingFunction: "linear",
+          animationIterationCount: "infinite",
+        }}
+      />
+    </View>
+  );
+}

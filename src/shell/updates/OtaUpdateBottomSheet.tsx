@@ -1,0 +1,60 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { analyticsService } from "@/core/analytics/analyticsService";
+import { reloadApp } from "@/device/updates";
+import { useTranslation } from "@/i18n/i18n";
+import { Button } from "@/ui/Button";
+import { LoaderButton } from "@/ui/LoaderButton";
+import { type SheetContentProps } from "@/ui/modal/modalStack";
+import { Text } from "@/ui/Text";
+import { ThemedText } from "@/ui/ThemedText";
+import { UpdateIllustration } from "./UpdateIllustration";
+
+interface OtaUpdateBottomSheetProps extends SheetContentProps {
+  severity: "mandatory" | "recommended";
+}
+
+/** Asks to start the app anew with the code that it has downloaded. */
+export function OtaUpdateBottomSheet({ severity, onDismiss }: OtaUpdateBottomSheetProps) {
+  const { t } = useTranslation("otaUpdate");
+  const [isUpdating, setIsUpdating] = useState(false);
+
+  const update = async () => {
+    setIsUpdating(true);
+    void analyticsService.logCustomEvent("ota_update_button_pressed", { severity });
+    try {
+      await reloadApp();
+    } catch (error) {
+      analyticsService.logError("update_reload_failed", { error: String(error) });
+      setIsUpdating(false);
+    }
+  };
+  const putOff = () => {
+    void analyticsService.logCustomEvent("ota_update_dismissed", { severity });
+    onDismiss();
+  };
+
+  return (
+    <View className="gap-6 pb-2 pt-4">
+      <View className="items-center">
+        <UpdateIllustration width={200} />
+      </View>
+      <View className="gap-2">
+        <ThemedText role="heading" type="Heading/SM/Semi-bold" className="text-center">
+          {t("title")}
+        </ThemedText>
+        <ThemedText className="text-center text-neutral-600">{t("subtitle")}</ThemedText>
+      </View>
+      <View className="flex-row gap-3">
+        {severity === "recommended" && (
+          <Button variant="outline" className="flex-1" onPress={putOff}>
+            <Text>{t("notNow")}</Text>
+          </Button>
+        )}
+        <LoaderButton className="flex-1" loading={isUpdating} onPress={() => void update()}>
+          <Text>{t("button")}</Text>
+        </LoaderButton>
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,82 @@
+import { useEffect, useRef } from "react";
+import { analyticsService } from "@/core/analytics/analyticsService";
+import { checkForUpdate, downloadUpdate, useUpdates, type AvailableUpdate } from "@/device/updates";
+import { useGlobalModal } from "@/ui/modal/modalStack";
+
+/**
+ * What the publisher wrote into the update's own app configuration: "mandatory", "recommended" or
+ * "silent". Whatever else it may say is treated as silent.
+ */
+export function getOtaSeverity({ manifest }: AvailableUpdate): string {
+  const { extra } = (manifest ?? {}) as {
+    extra?: { expoClient?: { extra?: { updateSeverity?: string } } };
+  };
+  return extra?.expoClient?.extra?.updateSeverity || "silent";
+}
+
+/** Looks for an update of the app's code, once per run, fetches it, and asks for a restart if it matters. */
+export function useOtaUpdate({ enabled = true } = {}) {
+  const { showBottomSheet } = useGlobalModal();
+  const {
+    isUpdateAvailable,
+    isDownloading,
+    isRestarting,
+    isUpdatePending,
+    restartCount,
+    checkError,
+    downloadError,
+    availableUpdate,
+  } = useUpdates();
+
+  const checked = useRef(false);
+  useEffect(() => {
+    if (!enabled || checked.current) return;
+    checked.current = true;
+    void checkForUpdate();
+  }, [enabled]);
+
+  useEffect(() => {
+    if (enabled && isUpdateAvailable) void downloadUpdate();
+  }, [enabled, isUpdateAvailable]);
+
+  const promptedFor = useRef<string>(undefined);
+  useEffect(() => {
+    const updateId = availableUpdate?.updateId;
+    if (!enabled || !isUpdatePending || !updateId || updateId === promptedFor.current) return;
+    promptedFor.current = updateId;
+    const severity = getOtaSeverity(availableUpdate);
+    void analyticsService.logCustomEvent("ota_update_prompt_shown", { severity });
+    if (severity !== "mandatory" && severity !== "recommended") return;
+    const optional = severity === "recommended";
+    // Most runs of the app never show it.
+    void import("./OtaUpdateBottomSheet").then(({ OtaUpdateBottomSheet }) =>
+      showBottomSheet({
+        component: OtaUpdateBottomSheet,
+        props: { severity },
+        options: {
+          enableDynamicSizing: true,
+          initialSnapIndex: 0,
+          hideCloseButton: !optional,
+          enablePanDownToClose: optional,
+          enableOverDrag: optional,
+        },
+      }),
+    );
+  }, [enabled, isUpdatePending, availableUpdate, showBottomSheet]);
+
+  useEffect(() => {
+    const report = (name: string, error: Error | undefined) =>
+      error && analyticsService.logError(name, { error: error.message, restartCount });
+    report("update_check_failed", checkError);
+    report("update_download_failed", downloadError);
+  }, [checkError, downloadError, restartCount]);
+
+  return {
+    isUpdateAvailable,
+    isDownloading,
+    isRestarting,
+    isUpdatePending,
+    checkError,
+    downloadError,
+  };
+}
