@@ -19,6 +19,24 @@ module.exports = tseslint.config(
     },
   },
   {
+    files: ["src/**"],
+    ignores: ["**/*.test.*", "src/wallet/*/library.ts", "src/core/keys/*", "src/core/testing/*"],
+    rules: {
+      "@typescript-eslint/no-restricted-imports": [
+        "error",
+        {
+          patterns: [
+            {
+              group: ["viem", "viem/*", "@solana/*", "@zerodev/*"],
+              allowTypeImports: true,
+              message: "It would load at the app's start: take it from src/wallet/libraries.ts.",
+            },
+          ],
+        },
+      ],
+    },
+  },
+  {
     // Replies that tests read and the sandbox receives have no types to check them against.
     files: ["sandbox/**", "e2e/**", "**/*.test.ts", "**/*.test.tsx"],
     rules: {

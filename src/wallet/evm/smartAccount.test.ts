@@ -6,6 +6,7 @@ import { createEvmAccount } from "@/core/keys/evmAccount";
 import { useSandbox } from "@/core/testing/sandbox";
 import { tokenManager } from "@/core/session/tokenManager";
 import { signIn } from "@/core/testing/signIn";
+import { runOutOfTime, untilAsked } from "@/core/testing/waits";
 import { createEvmSender, type ChainSender } from "../chainTransfer";
 import { createKernelClient, createSmartAccount } from "./smartAccount";
 import { forgetPayment, startedPayments } from "../payments/journal";
@@ -24,10 +25,10 @@ const pay = (sender: ChainSender, toAddress: string, amount: bigint, id?: string
 
 /** A screen of ann's, with an account client of its own. */
 async function open() {
-  const { person, evm } = await signIn(sandbox, "ann");
+  const { evm } = await signIn(sandbox, "ann");
   const account = await createSmartAccount(createEvmAccount(evm));
   const sender = createEvmSender(await createKernelClient(account));
-  return { sender, evm, userId: person.id };
+  return { sender, evm };
 }
 
 const failureOf = (payment: Promise<unknown>) =>
@@ -39,31 +40,13 @@ const failureOf = (payment: Promise<unknown>) =>
 const operations = () =>
   sandbox.requests.filter(({ body }) => (body as any)?.method === "eth_sendUserOperation");
 
-/** Lets the waits of the app run out, while everything else takes its time. */
-function runOutOfTime() {
-  jest.useFakeTimers({
-    now: Date.now() + 130_000,
-    doNotFake: [
-      "nextTick",
-      "queueMicrotask",
-      "setImmediate",
-      "setTimeout",
-      "setInterval",
-      "clearTimeout",
-      "clearInterval",
-      "clearImmediate",
-      "performance",
-      "hrtime",
-    ],
-  });
-}
 afterEach(() => {
-  jest.useRealTimers();
+  jest.restoreAllMocks();
   sandbox.clearFaults();
 });
 
 test("12.5 USDC arrive in one sponsored operation that is marked as the app's", async () => {
-  const { sender, evm, userId } = await open();
+  const { sender, evm } = await open();
   const to = stranger();
   const before = await balanceOf(evm);
   sandbox.requests.length = 0;
@@ -87,11 +70,11 @@ test("12.5 USDC arrive in one sponsored operation that is marked as the app's", 
       }),
     }),
   ]);
-  expect(await startedPayments(userId)).toEqual([]);
+  expect(await startedPayments()).toEqual([]);
 });
 
 test("calls that are reverted have moved nothing, be they refused or carried out", async () => {
-  const { sender, userId } = await open();
+  const { sender } = await open();
   const refused = await failureOf(pay(sender, stranger(), 10n ** 12n));
   expect(refused).toBeInstanceOf(PaymentFailed);
   expect((refused as PaymentFailed).shortMessage).toContain("transfer amount exceeds balance");
@@ -103,7 +86,7 @@ test("calls that are reverted have moved nothing, be they refused or carried out
   expect(reverted).toEqual(
     new PaymentFailed("execution reverted: ERC20: transfer amount exceeds balance"),
   );
-  expect(await startedPayments(userId)).toEqual([]);
+  expect(await startedPayments()).toEqual([]);
 });
 
 test.each(["request", "reply"] as const)(
@@ -118,18 +101,18 @@ test.each(["request", "reply"] as const)(
 );
 
 test("a payment whose end the app has not seen is found again, not made again", async () => {
-  const { sender, userId } = await open();
+  const { sender } = await open();
   const to = stranger();
   const { client } = await chain().open();
   await client.setAutomine(false);
   const paying = failureOf(pay(sender, to, 1_000_000n, "late"));
-  await new Promise((done) => setTimeout(done, 700));
+  await untilAsked(sandbox, "eth_getUserOperationReceipt");
   runOutOfTime();
   const unknown = (await paying) as OutcomeUnknown;
   expect(unknown).toBeInstanceOf(OutcomeUnknown);
   expect(unknown).toMatchObject({ accepted: true, operation: expect.stringMatching(/^0x/) });
-  expect(await startedPayments(userId)).toMatchObject([{ flow: "test", id: "late" }]);
-  jest.useRealTimers();
+  expect(await startedPayments()).toMatchObject([{ flow: "test", id: "late" }]);
+  jest.restoreAllMocks();
 
   await client.setAutomine(true);
   await client.mine({ blocks: 1 });
@@ -137,18 +120,18 @@ test("a payment whose end the app has not seen is found again, not made again", 
   const { hash } = await pay(restarted, to, 1_000_000n, "late");
   expect(hash).toMatch(/^0x/);
   expect(await balanceOf(to)).toBe(1_000_000n);
-  await forgetPayment({ userId, flow: "test", id: "late" });
+  await forgetPayment({ flow: "test", id: "late" });
 });
 
 test("a payment that perhaps never left is made under the same nonce, so that only one can land", async () => {
-  const { sender, userId } = await open();
+  const { sender } = await open();
   const to = stranger();
   sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", drop: "request", times: 100 });
   const paying = failureOf(pay(sender, to, 1_000_000n, "silent"));
-  await new Promise((done) => setTimeout(done, 700));
+  await untilAsked(sandbox, "eth_sendUserOperation");
   runOutOfTime();
   expect(await paying).toMatchObject({ accepted: false, operation: expect.stringMatching(/^0x/) });
-  jest.useRealTimers();
+  jest.restoreAllMocks();
   sandbox.clearFaults();
 
   const first = operations().at(-1)!.body as any;
@@ -166,17 +149,17 @@ test("a payment that perhaps never left is made under the same nonce, so that on
   });
   expect((await reply.json()).error.message).toContain("AA25");
   expect(await balanceOf(to)).toBe(1_000_000n);
-  await forgetPayment({ userId, flow: "test", id: "silent" });
+  await forgetPayment({ flow: "test", id: "silent" });
 });
 
 test("a payment that is asked for twice at once is made once", async () => {
-  const { sender, userId } = await open();
+  const { sender } = await open();
   const to = stranger();
   const id = { flow: "test", id: "twice" };
   const paid = await Promise.all([1, 2].map(() => pay(sender, to, 1_000_000n, id.id)));
   expect(paid[0]).toEqual(paid[1]);
   expect(await balanceOf(to)).toBe(1_000_000n);
-  await forgetPayment({ ...id, userId });
+  await forgetPayment(id);
 });
 
 test("two screens that pay at once both pay", async () => {

@@ -1,4 +1,5 @@
 import { logger } from "@/core/logger";
+import { tokenManager } from "@/core/session/tokenManager";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { getItem, setItem } from "@/device/keyValueStore";
 import type { ChainId } from "../chains";
@@ -18,7 +19,10 @@ export interface StartedPayment extends PaymentId {
   trace: Trace;
 }
 
-type Key = PaymentId & { userId: string };
+/** Without a user it is the signed-in one's. */
+type Key = PaymentId & { userId?: string | undefined };
+
+export const signedInUser = () => tokenManager.getCredentials()?.userId ?? "";
 
 const isSame = (a: Key, b: Key) => a.userId === b.userId && a.flow === b.flow && a.id === b.id;
 
@@ -45,7 +49,7 @@ function change(edit: (payments: StartedPayment[]) => StartedPayment[]): Promise
   return done;
 }
 
-export async function startedPayments(userId: string): Promise<StartedPayment[]> {
+export async function startedPayments(userId = signedInUser()): Promise<StartedPayment[]> {
   await lastChange;
   return (await read()).filter((payment) => payment.userId === userId);
 }
@@ -55,11 +59,12 @@ export const recordPayment = (payment: StartedPayment) =>
   change((payments) => [...payments.filter((other) => !isSame(other, payment)), payment]);
 
 /** Forgets a payment, or all payments of a list that was made under one id. */
-export const forgetPayment = (payment: Key) =>
-  change((payments) =>
+export function forgetPayment({ userId = signedInUser(), flow, id }: Key): Promise<void> {
+  const key = { userId, flow, id };
+  return change((payments) =>
     payments.filter(
       (other) =>
-        !isSame(other, payment) &&
-        !isSame({ ...other, id: other.id.replace(/\/\d+$/, "") }, payment),
+        !isSame(other, key) && !isSame({ ...other, id: other.id.replace(/\/\d+$/, "") }, key),
     ),
   );
+}

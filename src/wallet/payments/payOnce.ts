@@ -1,5 +1,4 @@
 import { logger } from "@/core/logger";
-import { tokenManager } from "@/core/session/tokenManager";
 import type { ChainId } from "../chains";
 import { operationEnd } from "../evm/operations";
 import { loadSolana } from "../libraries";
@@ -9,6 +8,7 @@ import type { End } from "./delivery";
 import {
   forgetPayment,
   recordPayment,
+  signedInUser,
   startedPayments,
   type PaymentId,
   type StartedPayment,
@@ -41,7 +41,7 @@ const underWay = new Map<string, Promise<string>>();
  * middle. Its record stays until its flow has told the backend and calls `forgetPayment`.
  */
 export function payOnce(id: PaymentId | undefined, chainId: ChainId, pay: Pay): Promise<string> {
-  const userId = tokenManager.getCredentials()?.userId ?? "";
+  const userId = signedInUser();
   if (!id) {
     void forgetEnded(userId);
     const passing = `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`;

@@ -8,6 +8,7 @@ import { SOLANA_FEE_PAYER } from "@/core/constants";
 import { addSignature } from "@/core/keys/solanaSigner";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
+import { runOutOfTime, untilAsked } from "@/core/testing/waits";
 import { createSolanaSender, NATIVE_TOKEN, type ChainSender } from "../chainTransfer";
 import { forgetPayment, startedPayments } from "../payments/journal";
 import { OutcomeUnknown, PaymentFailed } from "../payments/outcomes";
@@ -17,7 +18,7 @@ const sandbox = useSandbox();
 const chain = () => sandbox.world.use(solana);
 beforeAll(() => chain().open(), 30_000);
 afterEach(() => {
-  jest.useRealTimers();
+  jest.restoreAllMocks();
   sandbox.clearFaults();
 });
 
@@ -29,7 +30,7 @@ const pay = (sender: ChainSender, toAddress: string, amount: bigint, id?: string
   sender.transfer({ toAddress, tokenAddress: usdc, amount }, id ? { flow: "test", id } : undefined);
 
 async function open() {
-  const { person, solana: address } = await signIn(sandbox, "ann");
+  const { solana: address } = await signIn(sandbox, "ann");
   const sender = createSolanaSender({
     chainId: "solana-devnet",
     address,
@@ -37,7 +38,7 @@ async function open() {
     feePayer: SOLANA_FEE_PAYER,
     feeConfig: await getFeePaymentConfig("SOLANA_DEVNET"),
   });
-  return { sender, address, userId: person.id };
+  return { sender, address };
 }
 
 const failureOf = (payment: Promise<unknown>) =>
@@ -51,7 +52,7 @@ const signed = () =>
   sandbox.requests.filter(({ path }) => path === signing).map(({ body }) => body as any);
 
 test("12.5 USDC arrive at somebody who never had any", async () => {
-  const { sender, address, userId } = await open();
+  const { sender, address } = await open();
   const to = stranger();
   const before = await balanceOf(address);
   const { hash, paymasterUsed } = await sender.transfer({
@@ -78,7 +79,7 @@ test("12.5 USDC arrive at somebody who never had any", async () => {
       },
     ],
   });
-  expect(await startedPayments(userId)).toEqual([]);
+  expect(await startedPayments()).toEqual([]);
 });
 
 test("a stock token and SOL itself", async () => {
@@ -119,7 +120,7 @@ test("what the fee payer wants is taken out of the amount, never out of thin air
 });
 
 test("a transfer that fails has moved nothing, be it refused or carried out", async () => {
-  const { sender, address, userId } = await open();
+  const { sender, address } = await open();
   const refused = await failureOf(pay(sender, stranger(), 10n ** 12n));
   expect(refused).toBeInstanceOf(PaymentFailed);
   expect((refused as Error).message).toContain("insufficient funds");
@@ -132,7 +133,7 @@ test("a transfer that fails has moved nothing, be it refused or carried out", as
   engine.changeHolding(wallet, balance);
   expect(failed).toBeInstanceOf(PaymentFailed);
   expect((failed as Error).message).toContain("execution reverted");
-  expect(await startedPayments(userId)).toEqual([]);
+  expect(await startedPayments()).toEqual([]);
 });
 
 test.each(["request", "reply"] as const)(
@@ -152,10 +153,7 @@ test("a transaction that got lost has failed once it is too old to land", async 
   const { mishaps } = await chain().open();
   mishaps.lose = 1;
   const paying = failureOf(pay(sender, to, 1_000_000n));
-  let ended = false;
-  void paying.then(() => (ended = true));
-  await new Promise((done) => setTimeout(done, 1000));
-  expect(ended).toBe(false);
+  await untilAsked(sandbox, "getSignatureStatuses");
   sandbox.world.clock.advance(61_000);
   expect(await paying).toEqual(
     new PaymentFailed("Transaction timeout: it expired before it landed"),
@@ -164,28 +162,14 @@ test("a transaction that got lost has failed once it is too old to land", async 
 });
 
 test("a payment whose end the app has not seen is found again, not made again", async () => {
-  const { sender, userId } = await open();
+  const { sender } = await open();
   const to = stranger();
   sandbox.fault({ path: "/solana", rpcMethod: "getSignatureStatuses", status: 502, times: 1000 });
   const paying = failureOf(pay(sender, to, 1_000_000n, "late"));
-  await new Promise((done) => setTimeout(done, 1000));
-  jest.useFakeTimers({
-    now: Date.now() + 130_000,
-    doNotFake: [
-      "nextTick",
-      "queueMicrotask",
-      "setImmediate",
-      "setTimeout",
-      "setInterval",
-      "clearTimeout",
-      "clearInterval",
-      "clearImmediate",
-      "performance",
-      "hrtime",
-    ],
-  });
+  await untilAsked(sandbox, "getSignatureStatuses");
+  runOutOfTime();
   const unknown = await paying;
-  jest.useRealTimers();
+  jest.restoreAllMocks();
   expect(unknown).toBeInstanceOf(OutcomeUnknown);
   expect(unknown).toMatchObject({ accepted: true, signature: expect.any(String) });
 
@@ -197,8 +181,8 @@ test("a payment whose end the app has not seen is found again, not made again", 
   const { hash } = await pay((await open()).sender, to, 1_000_000n, "late");
   expect(hash).toBe((unknown as OutcomeUnknown).signature);
   expect(await balanceOf(to)).toBe(1_000_000n);
-  await forgetPayment({ userId, flow: "test", id: "late" });
-  expect(await startedPayments(userId)).toEqual([]);
+  await forgetPayment({ flow: "test", id: "late" });
+  expect(await startedPayments()).toEqual([]);
 });
 
 test("two equal payments at once are two payments", async () => {
@@ -209,7 +193,7 @@ test("two equal payments at once are two payments", async () => {
 });
 
 test("a list that breaks off tells what was paid, and goes on from there", async () => {
-  const { sender, userId } = await open();
+  const { sender } = await open();
   const [first, second] = [stranger(), stranger()];
   const request = (toAddress: string, amount: bigint) => ({
     toAddress,
@@ -227,6 +211,6 @@ test("a list that breaks off tells what was paid, and goes on from there", async
 
   await sender.batchTransfer([request(first, 1_000_000n), request(second, 2_000_000n)], id);
   expect([await balanceOf(first), await balanceOf(second)]).toEqual([1_000_000n, 2_000_000n]);
-  await forgetPayment({ ...id, userId });
-  expect(await startedPayments(userId)).toEqual([]);
+  await forgetPayment(id);
+  expect(await startedPayments()).toEqual([]);
 });
