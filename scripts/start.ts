@@ -39,7 +39,13 @@ async function main() {
     "npx",
     ["expo", "start", "--port", `${appPort}`, lan ? "--lan" : "--localhost"],
     {
-      env: { ...env, BROWSER: "none", EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1" },
+      env: {
+        ...env,
+        BROWSER: "none",
+        EXPO_OFFLINE: "1",
+        EXPO_NO_TYPESCRIPT_SETUP: "1",
+        EXPO_NO_TELEMETRY: "1",
+      },
       onOutput: quiet,
     },
   );
