@@ -15,6 +15,35 @@ interface CodeRequest {
 
 const codeLifetime = 10 * 60_000;
 
+/** Shown to users as they are, so in the language that the app asks for. */
+const refusals = {
+  unknown: {
+    en: "This code is no longer valid. Ask for a new one.",
+    zh: "验证码已失效，请重新获取。",
+    "zh-Hant": "驗證碼已失效，請重新取得。",
+  },
+  late: {
+    en: "This code has expired. Ask for a new one.",
+    zh: "验证码已过期，请重新获取。",
+    "zh-Hant": "驗證碼已過期，請重新取得。",
+  },
+  tooMany: {
+    en: "Too many wrong codes. Ask for a new one.",
+    zh: "错误次数过多，请重新获取验证码。",
+    "zh-Hant": "錯誤次數過多，請重新取得驗證碼。",
+  },
+  wrong: {
+    en: "That code is not right. Check the newest email from us.",
+    zh: "验证码不正确，请查看我们最新的邮件。",
+    "zh-Hant": "驗證碼不正確，請查看我們最新的郵件。",
+  },
+};
+
+function refuse(status: number, reason: keyof typeof refusals, { headers }: Call): never {
+  const texts: Record<string, string> = refusals[reason];
+  throw new Refusal(status, texts[headers["accept-language"] ?? ""] ?? texts["en"]!);
+}
+
 /** Signing in with a mailed code. Whoever is new becomes a person with an empty wallet. */
 const service = (world: World) => {
   const requests = new Map<string, CodeRequest>();
@@ -40,20 +69,13 @@ const service = (world: World) => {
     return person;
   }
 
-  function check({ otpId, email, verificationCode }: Record<string, unknown>) {
-    const request = requests.get(String(otpId));
-    if (!request || request.email !== addressOf(email)) {
-      throw new Refusal(401, "This code is no longer valid. Ask for a new one.");
-    }
-    if (world.clock.now() >= request.until) {
-      throw new Refusal(401, "This code has expired. Ask for a new one.");
-    }
-    if (request.triesLeft-- <= 0) {
-      throw new Refusal(429, "Too many wrong codes. Ask for a new one.");
-    }
-    if (verificationCode !== request.code) {
-      throw new Refusal(401, "That code is not right. Check the newest email from us.");
-    }
+  function check(call: Call) {
+    const { otpId, email, verificationCode } = call.body ?? {};
+    const request = requests.get(otpId);
+    if (!request || request.email !== addressOf(email)) return refuse(401, "unknown", call);
+    if (world.clock.now() >= request.until) return refuse(401, "late", call);
+    if (request.triesLeft-- <= 0) return refuse(429, "tooMany", call);
+    if (verificationCode !== request.code) return refuse(401, "wrong", call);
     return request;
   }
 
@@ -71,12 +93,13 @@ const service = (world: World) => {
         return ok({ email: { otpId } });
       },
 
-      "POST /backend/v2/auth/login/authenticate": ({ body }: Call) => {
-        const { email } = check(body ?? {});
+      "POST /backend/v2/auth/login/authenticate": (call: Call) => {
+        const { email } = check(call);
+        const { otpId, sessionPublicKey } = call.body;
         const known = personWith(email);
         const person = known ?? welcome(email);
-        const sessionToken = world.use(keys).openSession(person, body.sessionPublicKey);
-        requests.delete(body.otpId);
+        const sessionToken = world.use(keys).openSession(person, sessionPublicKey);
+        requests.delete(otpId);
         return ok({
           ...world.use(session).signIn(person),
           user: { username: person.username },

@@ -35,7 +35,8 @@ export interface SafeAreaProps {
   onLayout?: ((event: LayoutChangeEvent) => void) | undefined;
   onKeyboardHide?: (() => void) | undefined;
   onMomentumScrollEnd?: ScrollViewProps["onMomentumScrollEnd"];
-  scrollViewProps?: ScrollViewProps | undefined;
+  /** `bottomOffset`: points that stay in view below a focused field, with `keyboardAwareScroll`. */
+  scrollViewProps?: (ScrollViewProps & { bottomOffset?: number }) | undefined;
   scrollViewRef?: Ref<ScrollView> | undefined;
 }
 

@@ -84,11 +84,18 @@ export function OTPAuth() {
             onChange={change}
             wrong={wrong}
           />
-          {wrong && (
-            <ThemedText role="alert" type="Body/SM/Regular" className="text-center text-error-700">
-              {t("otp.wrongOTPTitle")}
-            </ThemedText>
-          )}
+          {/* Keeps its room, so that what stands below doesn't jump. */}
+          <View className="min-h-5">
+            {wrong && (
+              <ThemedText
+                role="alert"
+                type="Body/SM/Regular"
+                className="text-center text-error-700"
+              >
+                {t("otp.wrongOTPTitle")}
+              </ThemedText>
+            )}
+          </View>
         </View>
         {left > 0 ? (
           <View className="min-h-11 justify-center">

@@ -17,6 +17,9 @@ import { MoonIllustration } from "./MoonIllustration";
 import { useOtpLogin } from "./useOtpLogin";
 import { useSignInCaptcha } from "./useSignInCaptcha";
 
+/** The height of the button below the field, and the gaps around it. */
+const roomForButton = 96;
+
 /** Asks for the e-mail address. New and returning users begin here alike. */
 export function UnifiedAuthScreen() {
   useScreenTracking("Login");
@@ -33,7 +36,11 @@ export function UnifiedAuthScreen() {
   };
 
   return (
-    <SafeArea className="bg-background" keyboardAwareScroll>
+    <SafeArea
+      className="bg-background"
+      keyboardAwareScroll
+      scrollViewProps={{ bottomOffset: roomForButton }}
+    >
       <View className="flex-1 gap-6 px-4 pb-4 pt-8">
         <View className="items-center gap-6">
           <SharedView name="logo-transition">

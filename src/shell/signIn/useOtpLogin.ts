@@ -4,7 +4,7 @@ import { analyticsService } from "@/core/analytics/analyticsService";
 import { errorMessage } from "@/core/api/errors";
 import { keyService } from "@/core/keys/keyService";
 import { logger } from "@/core/logger";
-import { toast } from "@/ui/toast/toast";
+import { hideToast, toast } from "@/ui/toast/toast";
 import { logoutManager } from "../logoutManager";
 import { handleLoginSuccess } from "./loginSuccess";
 import { checkCode, requestCode } from "./service";
@@ -32,6 +32,11 @@ export function useOtpLogin() {
   const initiating = useRef(false);
   const verifying = useRef(false);
 
+  const forgetFailure = () => {
+    setError(undefined);
+    hideToast();
+  };
+
   const fail = (failure: unknown, fallback: string) => {
     const message = errorMessage(failure, fallback);
     setError(message);
@@ -46,7 +51,7 @@ export function useOtpLogin() {
     }
     initiating.current = true;
     setIsInitiating(true);
-    setError(undefined);
+    forgetFailure();
     try {
       const otpId = await requestCode(email, captchaToken);
       if (path.includes("/otp-auth")) {
@@ -72,7 +77,7 @@ export function useOtpLogin() {
     }
     verifying.current = true;
     setIsVerifying(true);
-    setError(undefined);
+    forgetFailure();
     try {
       // A sign-out that is still tidying up would clear the new session with the old one.
       await logoutManager.whenIdle();

@@ -1,0 +1,80 @@
+import { act, render, renderHook } from "@testing-library/react-native";
+import * as constants from "@/core/constants";
+import { store } from "@/core/store";
+import { CaptchaWidget } from "@/device/captchaWidget";
+import { captchaAtom, closeCaptchaAtom, createCaptchErr, isCaptchErr } from "./captcha";
+import { GlobalCaptchaModal } from "./GlobalCaptchaModal";
+import { useCaptcha } from "./useCaptcha";
+
+jest.mock("@/device/captchaWidget", () => ({ CaptchaWidget: jest.fn(() => null) }));
+const widget = () => jest.mocked(CaptchaWidget).mock.lastCall![0];
+
+const says = (message: string, markUsed?: () => void) =>
+  act(async () => widget().onMessage(message, markUsed));
+
+const onError = jest.fn();
+async function ask() {
+  const { result } = renderHook(() => useCaptcha({ scene: "registration", onError }));
+  let answer!: Promise<string>;
+  await act(async () => {
+    answer = result.current.verifyCaptcha();
+    answer.catch(() => {});
+  });
+  return { answer, hook: result };
+}
+
+beforeEach(() => {
+  onError.mockClear();
+  render(<GlobalCaptchaModal />);
+});
+
+test("a token reaches whoever asked, and is marked as used so that it doesn't expire later", async () => {
+  const { answer, hook } = await ask();
+  expect([widget().visible, hook.current.isVerifying]).toEqual([true, true]);
+  const markUsed = jest.fn();
+  await says("open");
+  await says("P1_token", markUsed);
+  await expect(answer).resolves.toBe("P1_token");
+  expect(hook.current).toMatchObject({ isVerifying: false, token: "P1_token" });
+  expect(widget().visible).toBe(false);
+  expect(markUsed).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ["cancel", "User cancelled"],
+  ["challenge-closed", "User cancelled"],
+  ["error", "verification_error"],
+  ["expired", "challenge_expired"],
+])("%s of the widget fails with %s, and the next try starts afresh", async (message, failure) => {
+  const { answer, hook } = await ask();
+  await says(message);
+  await expect(answer).rejects.toMatchObject({ name: "CaptchErr", message: failure });
+  expect(hook.current.isVerifying).toBe(false);
+  expect(onError.mock.calls).toEqual([[failure]]);
+  expect([widget().visible, store.get(captchaAtom).isOpen]).toEqual([false, false]);
+});
+
+test("a request that gives way to another, or is closed, ends as cancelled", async () => {
+  const first = await ask();
+  const second = await ask();
+  await expect(first.answer).rejects.toThrow("User cancelled");
+  await act(async () => store.set(closeCaptchaAtom));
+  await expect(second.answer).rejects.toThrow("User cancelled");
+});
+
+test("without a site key it fails at once, instead of waiting for ever", async () => {
+  const setting = jest.replaceProperty(constants, "HCAPTCHA_SITE_KEY", "");
+  const { answer } = await ask();
+  await expect(answer).rejects.toThrow("verification_error");
+  setting.restore();
+});
+
+test.each([
+  ["its own error", createCaptchErr("User cancelled"), true],
+  ["another error with its words", new Error("challenge_expired"), true],
+  ["its words alone", "verification_error", true],
+  ["a refusal by the backend", new Error("Captcha verification failed"), false],
+  ["nothing", undefined, false],
+])("%s counts as a captcha failure or not", (_, failure, expected) => {
+  expect(isCaptchErr(failure)).toBe(expected);
+});

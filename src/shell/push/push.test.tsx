@@ -1,0 +1,67 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { tokenManager } from "@/core/session/tokenManager";
+import { useSandbox } from "@/core/testing/sandbox";
+import * as device from "@/device/notifications";
+import { i18n } from "@/i18n/i18n";
+import push from "../../../sandbox/services/push";
+import session from "../../../sandbox/services/session";
+import { PushNotificationProvider, usePushNotification } from "./PushNotificationProvider";
+
+const sandbox = useSandbox();
+const ask = jest.spyOn(device, "askNotificationPermission");
+const ann = () => sandbox.world.people[0]!;
+const devices = () => sandbox.world.use(push).devicesOf(ann());
+const posts = (path: string) =>
+  sandbox.requests.filter((request) => request.path === `/backend/notifications/push/${path}`);
+
+beforeEach(async () => {
+  await tokenManager.setCredentials(sandbox.world.use(session).signIn(ann()));
+  sandbox.requests.length = 0;
+  ask.mockResolvedValue("granted");
+});
+
+const mount = () => renderHook(usePushNotification, { wrapper: PushNotificationProvider }).result;
+
+test("a device is the user's from registration to sign-out, in the language of the app", async () => {
+  const hook = mount();
+  await act(() => hook.current.register());
+  expect(hook.current).toMatchObject({ isRegistered: true, registering: false, error: undefined });
+  expect(devices()).toHaveLength(1);
+
+  await act(() => i18n.changeLanguage("zh-Hant"));
+  await waitFor(() => expect(posts("register")).toHaveLength(2));
+  expect(posts("register")[1]!.headers["accept-language"]).toBe("zh-Hant");
+
+  await act(() => hook.current.unregister());
+  expect(hook.current.isRegistered).toBe(false);
+  expect(devices()).toEqual([]);
+  await act(() => i18n.changeLanguage("en"));
+  await act(() => hook.current.unregister());
+  expect([posts("register").length, posts("unregister").length]).toEqual([2, 1]);
+});
+
+test("a sign-out during the registration ends that one too", async () => {
+  const hook = mount();
+  sandbox.fault({ path: "/backend/notifications/push/register", delay: 100 });
+  await act(() => Promise.all([hook.current.register(), hook.current.unregister()]));
+  expect(devices()).toEqual([]);
+});
+
+test("who lets no notifications through is asked once, and nothing is sent", async () => {
+  ask.mockResolvedValue("denied");
+  const hook = mount();
+  await act(async () => expect(await hook.current.register()).toBeUndefined());
+  expect(hook.current).toMatchObject({ isRegistered: false, error: undefined });
+  expect(posts("register")).toEqual([]);
+});
+
+test("a refused registration changes nothing and says why", async () => {
+  const hook = mount();
+  await act(() => hook.current.register());
+  sandbox.fault({ path: "/backend/notifications/push/register", status: 500 });
+  await act(async () => expect(await hook.current.register()).toBeUndefined());
+  expect(hook.current).toMatchObject({
+    isRegistered: true,
+    error: "Failed to register push device",
+  });
+});
