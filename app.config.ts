@@ -50,6 +50,29 @@ const config: ExpoConfig = {
     "expo-localization",
     "expo-secure-store",
     "expo-web-browser",
+    [
+      "expo-camera",
+      {
+        cameraPermission: "$(PRODUCT_NAME) uses the camera to scan QR codes.",
+        microphonePermission: false,
+        recordAudioAndroid: false,
+      },
+    ],
+    [
+      "expo-image-picker",
+      {
+        photosPermission: "$(PRODUCT_NAME) reads the pictures that you choose.",
+        microphonePermission: false,
+      },
+    ],
+    [
+      "expo-media-library",
+      {
+        photosPermission: "$(PRODUCT_NAME) reads the pictures that you choose.",
+        savePhotosPermission: "$(PRODUCT_NAME) saves your QR code to your photos.",
+        granularPermissions: [],
+      },
+    ],
   ],
 };
 
