@@ -45,5 +45,7 @@ test("what a deployment leaves empty", () => {
   });
   expect(constants.UNIVERSAL_LINK).toBe("https://dev.example.com");
   expect(constants.RAIN_CARD_PUBLIC_KEY).toBe("");
-  expect(build({}).constants.RAIN_CARD_PUBLIC_KEY).toMatch(/^-----BEGIN PUBLIC KEY-----\n/);
+
+  const card = build({ EXPO_PUBLIC_RAIN_CARD_PUBLIC_KEY: '{"privateKey":"the public key"}' });
+  expect(card.constants.RAIN_CARD_PUBLIC_KEY).toBe("the public key");
 });
