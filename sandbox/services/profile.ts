@@ -2,8 +2,9 @@ import type { Person } from "../people";
 import { ok, Refusal, type Call, type World } from "../world";
 import { signedIn } from "./session";
 
-const profileOf = ({ id: _, avatarUrl, ...person }: Person) => ({
+const profileOf = ({ id: _, avatarUrl, emailSearchDisabled = false, ...person }: Person) => ({
   ...person,
+  emailSearchDisabled,
   avatarUrl: avatarUrl ?? undefined,
 });
 

@@ -72,6 +72,7 @@ export function usePayment(
       }
       const amount = baseUnitsOf(tokenAmount, token.decimals);
       if (!(await guard("transaction_confirm"))) return { type: "refused" };
+      log.info("Executing transfer", { chainId, toAddress, tokenSymbol, tokenAmount });
       return await endOf(chain.transfer({ toAddress, tokenAddress: token.address, amount }));
     } catch (error) {
       return { type: "failed", error };

@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { TransferLayout as default } from "@/features/transfers/TransferLayout";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ConfirmRecipientScreen as default } from "@/features/transfers/recipient/ConfirmRecipientScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SendMoneyScreen as default } from "@/features/transfers/send/SendMoneyScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { TransferProcessingScreen as default } from "@/features/transfers/send/TransferProcessingScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { TransferSuccessScreen as default } from "@/features/transfers/send/TransferSuccessScreen";

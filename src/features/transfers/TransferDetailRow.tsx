@@ -1,0 +1,37 @@
+import { type ReactNode } from "react";
+import { View } from "react-native";
+import { cn } from "@/core/classNames";
+import { ThemedText } from "@/ui/ThemedText";
+
+interface TransferDetailRowProps {
+  label: string;
+  value: ReactNode;
+  labelClassName?: string | undefined;
+  valueClassName?: string | undefined;
+  /** Stands beside the label. */
+  rightElement?: ReactNode;
+}
+
+/** One fact about a transfer: what it is, over how it is. */
+export function TransferDetailRow({
+  label,
+  value,
+  labelClassName = "text-info-700",
+  valueClassName = "text-neutral-900",
+  rightElement,
+}: TransferDetailRowProps) {
+  return (
+    // What the element opens, such as a tooltip, lies over the rows that follow.
+    <View className={cn("gap-1", Boolean(rightElement) && "z-10")}>
+      <View className="flex-row items-center gap-1">
+        <ThemedText type="Body/XSM/Regular" className={cn("shrink", labelClassName)}>
+          {label}
+        </ThemedText>
+        {rightElement}
+      </View>
+      <ThemedText type="Body/MD/Semi-bold" className={valueClassName}>
+        {value}
+      </ThemedText>
+    </View>
+  );
+}

@@ -1,0 +1,85 @@
+import { useRoute, useRouter } from "expo-router";
+import { View } from "react-native";
+import { useTranslation } from "@/i18n/i18n";
+import { Button } from "@/ui/Button";
+import { GoBackButton } from "@/ui/GoBackButton";
+import { SafeArea } from "@/ui/SafeArea";
+import { Spinner } from "@/ui/Spinner";
+import { Text } from "@/ui/Text";
+import { ThemedText } from "@/ui/ThemedText";
+import { getDefaultChainId, getSolanaChainId } from "@/wallet/chains";
+import { walletOn } from "./recipient";
+import { UserAvatar } from "./UserAvatar";
+import { useSearchUser } from "./userSearch";
+
+/** Shows whom a scanned payment code belongs to, before any money is asked for. */
+export function ConfirmRecipientScreen() {
+  const { t } = useTranslation();
+  const router = useRouter();
+  const { email = "" } = (useRoute().params ?? {}) as { email?: string };
+  const { data: user, isFetching, isNotFound, isError, refetch } = useSearchUser(email);
+
+  const send = () => {
+    if (isFetching || !user || isError) return;
+    const baseAddress = walletOn(getDefaultChainId(), user.wallets);
+    const solanaAddress = walletOn(getSolanaChainId(), user.wallets);
+    router.push({
+      pathname: "/account/send",
+      params: {
+        fromScan: "true",
+        prefillEmail: email,
+        username: user.username,
+        ...(baseAddress && { baseAddress }),
+        ...(solanaAddress && { solanaAddress }),
+        verified: "true",
+      },
+    });
+  };
+
+  return (
+    <SafeArea
+      className="bg-background"
+      bottomAction={
+        <View className="bg-background px-4 pb-4 pt-2">
+          <Button
+            size="lg"
+            disabled={isFetching || !user || isError}
+            onPress={send}
+            className="bg-neutral-900"
+          >
+            <Text>{t("p2pTransfer.confirmRecipient.sendMoney")}</Text>
+          </Button>
+        </View>
+      }
+    >
+      <View className="px-4 pt-2">
+        <GoBackButton />
+      </View>
+      <View aria-live="polite" className="flex-1 items-center justify-center gap-4 px-8 pb-14">
+        {user ? (
+          <>
+            <UserAvatar size="lg" username={user.username} />
+            <ThemedText
+              role="heading"
+              type="Heading/MD/Semi-bold"
+              className="text-center text-neutral-900"
+            >
+              @{user.username}
+            </ThemedText>
+          </>
+        ) : isNotFound ? (
+          <ThemedText role="heading" type="Heading/SM/Semi-bold" className="text-center">
+            {t("p2pTransfer.search.notFoundShort")}
+          </ThemedText>
+        ) : isError && !isFetching ? (
+          <Button variant="secondary" onPress={() => void refetch()}>
+            <Text>{t("p2pTransfer.search.failed")}</Text>
+          </Button>
+        ) : (
+          <Spinner size={48} />
+        )}
+        {email !== "" && <ThemedText className="text-center text-neutral-600">{email}</ThemedText>}
+      </View>
+    </SafeArea>
+  );
+}

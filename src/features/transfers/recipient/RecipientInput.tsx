@@ -1,0 +1,131 @@
+import { type ReactNode } from "react";
+import { TextInput, View } from "react-native";
+import { cn } from "@/core/classNames";
+import { truncateAddress } from "@/core/text";
+import { useTranslation } from "@/i18n/i18n";
+import { CheckCircleFill } from "@/ui/icons/checkCircleFill";
+import { Pressable } from "@/ui/Pressable";
+import { Spinner } from "@/ui/Spinner";
+import { ThemedText } from "@/ui/ThemedText";
+import { isAddressOn, type TransferRecipient } from "./recipient";
+import { SearchResultItem } from "./SearchResultItem";
+import { useDebouncedValueWithPending } from "./useDebouncedValue";
+import { useSearchUser, type UserSearchResult } from "./userSearch";
+
+interface RecipientInputProps {
+  value: string;
+  onChangeText: (text: string) => void;
+  /** Its address is the one on the chain of the transfer, or empty. */
+  selectedRecipient?: TransferRecipient | undefined;
+  onSelect: (recipient: TransferRecipient) => void;
+  onDeselect: () => void;
+  chainName?: string | undefined;
+  isSolanaChain?: boolean | undefined;
+}
+
+/** Takes an e-mail address, whose user has to be chosen from what is found, or an address on the chain. */
+export function RecipientInput({
+  value,
+  onChangeText,
+  selectedRecipient,
+  onSelect,
+  onDeselect,
+  chainName = "Base",
+  isSolanaChain = false,
+}: RecipientInputProps) {
+  const { t } = useTranslation();
+  const { debouncedValue, isPending } = useDebouncedValueWithPending(value);
+  const isSearching = !selectedRecipient && !isPending && debouncedValue.includes("@");
+  const {
+    data: user,
+    isFetching,
+    isNotFound,
+    isError,
+    refetch,
+  } = useSearchUser(isSearching ? debouncedValue : "");
+  const isOtherNetwork =
+    !selectedRecipient &&
+    isAddressOn(!isSolanaChain, value.trim()) &&
+    !isAddressOn(isSolanaChain, value.trim());
+
+  const change = (text: string) => {
+    if (selectedRecipient) onDeselect();
+    onChangeText(text);
+  };
+  const choose = ({ username, email, wallets }: UserSearchResult) => {
+    const address = wallets[0]?.address;
+    if (!address) return;
+    onSelect({ type: "email", address, username, email, wallets });
+    onChangeText(email ?? value);
+  };
+
+  const label = t("p2pTransfer.sendMoney.emailOrChainAddress", { chain: chainName });
+  return (
+    <View className="gap-3">
+      <View className="gap-2">
+        <ThemedText type="Body/SM/Semi-bold" className="text-neutral-900">
+          {label}
+        </ThemedText>
+        <View
+          className={cn(
+            "min-h-12 flex-row items-center gap-2 rounded-xl border bg-white pr-3",
+            selectedRecipient ? "border-[#34C759]" : "border-neutral-400",
+          )}
+        >
+          <TextInput
+            aria-label={label}
+            value={value}
+            onChangeText={change}
+            placeholder={t("p2pTransfer.sendMoney.inputPlaceholder")}
+            keyboardType="email-address"
+            autoCapitalize="none"
+            autoCorrect={false}
+            className="h-12 flex-1 pl-4 font-body text-base text-neutral-900 placeholder:text-neutral-600 web:outline-none"
+          />
+          {value !== "" &&
+            (isSearching && isFetching ? (
+              <Spinner size={20} />
+            ) : (
+              selectedRecipient && <CheckCircleFill className="size-5 text-success-500" />
+            ))}
+        </View>
+      </View>
+
+      {isSearching && !isFetching && user && <SearchResultItem user={user} onSelect={choose} />}
+      {isSearching && !isFetching && isNotFound && (
+        <Note>{t("p2pTransfer.search.notFoundShort")}</Note>
+      )}
+      {isSearching && !isFetching && isError && (
+        <Pressable role="button" className="active:opacity-60" onPress={() => void refetch()}>
+          <Note>{t("p2pTransfer.search.failed")}</Note>
+        </Pressable>
+      )}
+      {isOtherNetwork && <Note>{t("p2pTransfer.search.otherNetwork", { chain: chainName })}</Note>}
+      {selectedRecipient?.username &&
+        (selectedRecipient.address ? (
+          <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+            <ThemedText type="Body/SM/Semi-bold" className="text-neutral-900">
+              @{selectedRecipient.username}
+            </ThemedText>
+            {"  "}
+            {truncateAddress(selectedRecipient.address, { prefix: 6 })}
+          </ThemedText>
+        ) : (
+          <Note>
+            {t("p2pTransfer.search.noWallet", {
+              username: selectedRecipient.username,
+              chain: chainName,
+            })}
+          </Note>
+        ))}
+    </View>
+  );
+}
+
+const Note = ({ children }: { children: ReactNode }) => (
+  <View role="status" className="rounded-xl border border-neutral-300 px-4 py-3">
+    <ThemedText type="Body/SM/Regular" className="text-neutral-700">
+      {children}
+    </ThemedText>
+  </View>
+);

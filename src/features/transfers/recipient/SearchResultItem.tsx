@@ -1,0 +1,30 @@
+import { View } from "react-native";
+import { Pressable } from "@/ui/Pressable";
+import { ThemedText } from "@/ui/ThemedText";
+import { UserAvatar } from "./UserAvatar";
+import type { UserSearchResult } from "./userSearch";
+
+interface SearchResultItemProps {
+  user: UserSearchResult;
+  onSelect: (user: UserSearchResult) => void;
+}
+
+export function SearchResultItem({ user, onSelect }: SearchResultItemProps) {
+  return (
+    <Pressable
+      role="button"
+      onPress={() => onSelect(user)}
+      className="flex-row items-center gap-3 rounded-2xl border border-neutral-300 p-3 active:opacity-60"
+    >
+      <UserAvatar size="sm" username={user.username} />
+      <View className="flex-1">
+        <ThemedText type="Body/MD/Semi-bold" numberOfLines={1} className="text-neutral-900">
+          @{user.username}
+        </ThemedText>
+        <ThemedText type="Body/SM/Regular" numberOfLines={1} className="text-neutral-600">
+          {user.email}
+        </ThemedText>
+      </View>
+    </Pressable>
+  );
+}

@@ -1,0 +1,34 @@
+import { isSolanaChainId, type BackendChainName, type ChainId } from "@/wallet/chains";
+import { isValidEvmAddress } from "@/wallet/evm/address";
+import { isSolanaAddressFormat } from "@/wallet/solana/address";
+
+export interface UserWallet {
+  /** The backend also names chains that the app doesn't work with. */
+  chain: BackendChainName | "ETHEREUM";
+  address: string;
+}
+
+/** Who gets the money. */
+export interface TransferRecipient {
+  /** "email" for a user of the app, "address" for a typed address. */
+  type: "email" | "address";
+  /** On the chain of the transfer; empty when the recipient has no wallet there. */
+  address: string;
+  username?: string | undefined;
+  email?: string | undefined;
+  wallets?: UserWallet[] | undefined;
+}
+
+const solana = ["SOLANA", "SOLANA_DEVNET"];
+/** One address serves all of these. */
+const evm = ["BASE_MAINNET", "BASE_SEPOLIA", "ETHEREUM"];
+
+/** The address at which somebody can be paid on a chain; empty when there is none. */
+export function walletOn(chainId: ChainId, wallets: UserWallet[]): string {
+  const chains = isSolanaChainId(chainId) ? solana : evm;
+  return wallets.find(({ chain }) => chains.includes(chain))?.address ?? "";
+}
+
+/** Whether the text is an address on a chain of that kind. */
+export const isAddressOn = (isSolanaChain: boolean, text: string) =>
+  isSolanaChain ? isSolanaAddressFormat(text) : isValidEvmAddress(text);

@@ -1,0 +1,61 @@
+import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { fetchClient } from "@/core/api/client";
+import { unwrap } from "@/core/api/unwrap";
+import type { UserWallet } from "./recipient";
+
+declare module "@/core/api/endpoints" {
+  interface Endpoints {
+    "GET /v1/users/search": { query: { email: string }; data: UserSearchResult };
+  }
+}
+
+export interface UserSearchResult {
+  username: string;
+  email?: string | undefined;
+  avatarUrl?: string | null | undefined;
+  wallets: UserWallet[];
+}
+
+const all = ["send"] as const;
+
+export const sendKeys = {
+  all,
+  searchUser: (email: string) => [...all, "search", email] as const,
+};
+
+/** By these the backend says that it knows nobody of that address, or nobody who wants to be found. */
+const nobody = [400, 403, 404];
+
+async function searchUser(email: string): Promise<UserSearchResult | null> {
+  const reply = await fetchClient.GET("/v1/users/search", { params: { query: { email } } });
+  if (nobody.includes(reply.response.status)) return null;
+  return unwrap(reply)?.data ?? null;
+}
+
+/** Finds a user by e-mail address: null for nobody. It is asked anew whenever a screen needs it. */
+export function useSearchUser(text: string) {
+  const email = text.trim();
+  const query = useQuery({
+    queryKey: sendKeys.searchUser(email),
+    queryFn: () => searchUser(email),
+    enabled: email.includes("@"),
+    staleTime: 0,
+    gcTime: 0,
+    refetchOnMount: "always",
+    refetchOnWindowFocus: false,
+    refetchOnReconnect: false,
+    retry: false,
+  });
+  return { ...query, isNotFound: query.isFetched && !query.data && !query.isError };
+}
+
+/** Lets others find the signed-in user by e-mail address, or not. */
+export function useUpdateEmailSearchSetting() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: async (emailSearchDisabled: boolean) =>
+      unwrap(await fetchClient.POST("/v1/users/profile/me", { body: { emailSearchDisabled } })),
+    onSuccess: () => client.invalidateQueries({ queryKey: ["get", "/v1/users/profile/me"] }),
+    retry: false,
+  });
+}

@@ -1,0 +1,33 @@
+import { View } from "react-native";
+import { useTranslation } from "@/i18n/i18n";
+import { Spinner } from "@/ui/Spinner";
+import { ThemedText } from "@/ui/ThemedText";
+import type { TransferRecipient } from "../recipient/recipient";
+import { UserAvatar } from "../recipient/UserAvatar";
+
+interface FixedRecipientProps {
+  recipient: TransferRecipient | undefined;
+  networkName: string;
+}
+
+/** Somebody who was confirmed before, such as by their QR code. */
+export function FixedRecipient({ recipient, networkName }: FixedRecipientProps) {
+  const { t } = useTranslation();
+  if (!recipient) return <Spinner size={20} className="self-start" />;
+  const { username = "", address } = recipient;
+  return (
+    <View className="flex-row items-center gap-3">
+      <UserAvatar size="sm" username={username} />
+      <View className="flex-1">
+        <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
+          @{username}
+        </ThemedText>
+        <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+          {address
+            ? t("p2pTransfer.sendAmount.onNetwork", { network: networkName })
+            : t("p2pTransfer.search.noWallet", { username, chain: networkName })}
+        </ThemedText>
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,230 @@
+import { useRoute, useRouter } from "expo-router";
+import { useState, type ReactNode } from "react";
+import { View } from "react-native";
+import { formatUsdValueOrPlaceholder, isStableCoin } from "@/i18n/format";
+import { useTranslation } from "@/i18n/i18n";
+import { Alert, AlertDescription } from "@/ui/Alert";
+import { Button } from "@/ui/Button";
+import { GoBackButton } from "@/ui/GoBackButton";
+import { ChevronDown } from "@/ui/icons/chevronDown";
+import { IcInfo } from "@/ui/icons/icInfo";
+import { IcWallet } from "@/ui/icons/icWallet";
+import { Image } from "@/ui/Image";
+import { useGlobalModal } from "@/ui/modal/modalStack";
+import { Pressable } from "@/ui/Pressable";
+import { SafeArea } from "@/ui/SafeArea";
+import { Text } from "@/ui/Text";
+import { ThemedText } from "@/ui/ThemedText";
+import { getChainConfig, isSolanaChainId } from "@/wallet/chains";
+import { BalanceMaxRow } from "../balance/BalanceMaxRow";
+import { useCctpBridgeCalculator } from "../bridge/useCctpBridgeCalculator";
+import { useMaxAmount } from "../bridge/useMaxAmount";
+import { useAutoOpenTransferPlanSheet } from "../plan/sheet/useAutoOpenTransferPlanSheet";
+import { RecipientInput } from "../recipient/RecipientInput";
+import { useShowTokenSelector } from "../tokens/useShowTokenSelector";
+import { AmountField } from "./AmountField";
+import { confirmedSend, type ConfirmedSend } from "./confirmedSend";
+import { FixedRecipient } from "./FixedRecipient";
+import { sendButtonOf, typeAmount } from "./sendForm";
+import { TransferConfirmBottomSheet } from "./TransferConfirmBottomSheet";
+import { useSendAsset } from "./useSendAsset";
+import { useSendRecipient, type RecipientParams } from "./useSendRecipient";
+
+interface SendParams extends RecipientParams {
+  /** Id of the token option to begin with. */
+  defaultToken?: string;
+}
+
+export function SendMoneyScreen() {
+  const { t } = useTranslation();
+  const router = useRouter();
+  const params = (useRoute().params ?? {}) as SendParams;
+  const { showBottomSheet } = useGlobalModal();
+  const { calculateBridgeInfo, usdcBalances, startBridge } = useCctpBridgeCalculator();
+
+  const { options, option, selectToken, asset } = useSendAsset(usdcBalances, params.defaultToken);
+  const { id: selectedTokenId, symbol: tokenSymbol, chainId } = option;
+  const networkName = getChainConfig(chainId)?.name ?? "Base";
+  const isSolanaChain = isSolanaChainId(chainId);
+  useAutoOpenTransferPlanSheet({ selectedTokenId });
+  const showTokenSelector = useShowTokenSelector({
+    selectedTokenId,
+    options,
+    onSelect: selectToken,
+    title: t("p2pTransfer.selectToken"),
+  });
+
+  const { isFixed, text, setText, select, recipient } = useSendRecipient(params, chainId);
+
+  const [amount, setAmount] = useState("");
+  const isUsdc = tokenSymbol === "USDC";
+  const bridge = calculateBridgeInfo({ chainId, isUsdc, amount });
+  const balanceUsd =
+    selectedTokenId === "usd" ? usdcBalances.totalBalanceUsd : (option.balanceUsd ?? null);
+  const max = useMaxAmount({ balance: balanceUsd, decimals: 2 });
+  const button = sendButtonOf({
+    amount,
+    bridge,
+    isUsdc,
+    balanceUsd,
+    hasRecipient: Boolean(recipient?.address),
+  });
+
+  function move() {
+    const label = t("transferPlan.context.send", { amount });
+    startBridge(bridge, {
+      context: { type: "send", params: { label, originalChainId: chainId } },
+    });
+  }
+
+  function review({ address, username }: NonNullable<typeof recipient>) {
+    const send: ConfirmedSend = {
+      amount,
+      recipientAddress: address,
+      username: username ? `@${username}` : address,
+      chainId,
+      networkName,
+      tokenSymbol,
+      tokenPrice: asset?.priceUsd ?? null,
+    };
+    showBottomSheet({
+      useCustomWrapper: true,
+      customWrapper: TransferConfirmBottomSheet,
+      props: {
+        ...send,
+        recipientUsername: username,
+        isStable: isStableCoin(tokenSymbol),
+        chainType: isSolanaChain ? "SOLANA" : undefined,
+        tokenMintAddress: isSolanaChain ? asset?.tokenAddress : undefined,
+        onConfirm() {
+          confirmedSend.give(send);
+          router.push("/account/send/processing");
+        },
+      },
+    });
+  }
+
+  const labels = {
+    insufficient: t("withdraw.validation.insufficientBalanceShort"),
+    move: t("common.move"),
+    send: t("p2pTransfer.sendAmount.sendButton"),
+  };
+  return (
+    <SafeArea
+      className="bg-background"
+      keyboardAwareScroll
+      bottomAction={
+        <View className="bg-background px-4 pb-4 pt-2">
+          <Button
+            size="lg"
+            disabled={!button.isEnabled}
+            onPress={() => {
+              if (button.press === "move") move();
+              else if (button.press === "review" && recipient) review(recipient);
+            }}
+            className="bg-neutral-900"
+          >
+            <Text className={button.action === "insufficient" ? "text-error-700" : ""}>
+              {labels[button.action]}
+            </Text>
+          </Button>
+        </View>
+      }
+    >
+      <View className="gap-6 px-4 pb-6 pt-2">
+        <View className="flex-row items-center gap-3">
+          <GoBackButton />
+          <ThemedText
+            role="heading"
+            type="Heading/SM/Semi-bold"
+            className="flex-1 text-neutral-900"
+          >
+            {t("p2pTransfer.sendMoney.title")}
+          </ThemedText>
+        </View>
+
+        <View className="items-center gap-1">
+          <Pressable
+            role="button"
+            aria-label={`${t("p2pTransfer.selectToken")}: ${option.displayName}`}
+            onPress={showTokenSelector}
+            className="min-h-11 flex-row items-center gap-2 rounded-full bg-neutral-100 py-2 pl-2 pr-4 active:opacity-60"
+          >
+            <Image source={option.icon} className="size-7" />
+            <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
+              {option.displayName}
+            </ThemedText>
+            <ChevronDown width={14} height={14} strokeWidth={2.5} className="text-neutral-600" />
+          </Pressable>
+          <AmountField
+            value={amount}
+            onChangeText={(next) => setAmount((before) => typeAmount(before, next))}
+          />
+          <BalanceMaxRow
+            testID="send"
+            sourceLabel={t("accountDetail.balance")}
+            formattedBalance={formatUsdValueOrPlaceholder(balanceUsd)}
+            hideMax={max.isZero}
+            onPressMax={() => setAmount(max.maxAmount)}
+          />
+        </View>
+
+        {bridge.needsBridge && (
+          <Alert icon={IcInfo}>
+            <AlertDescription>
+              {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
+            </AlertDescription>
+          </Alert>
+        )}
+
+        <View>
+          <Side label={t("p2pTransfer.sendAmount.from")}>
+            <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
+              {t("accountDetail.currentAccount")}
+            </ThemedText>
+          </Side>
+          <View className="z-10 -my-2 size-10 items-center justify-center self-center rounded-full border-4 border-white bg-neutral-200">
+            <ChevronDown width={14} height={14} strokeWidth={2.5} className="text-neutral-900" />
+          </View>
+          <Side label={t("withdraw.toTitle")}>
+            <View className="flex-row items-center gap-2">
+              <IcWallet width={20} height={20} className="text-neutral-900" />
+              <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
+                {t("p2pTransfer.sendMoney.recipient")}
+              </ThemedText>
+            </View>
+            <View className="h-px bg-neutral-300" />
+            {isFixed ? (
+              <FixedRecipient recipient={recipient} networkName={networkName} />
+            ) : (
+              <>
+                <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-600">
+                  {t("p2pTransfer.sendMoney.helperText", { chain: networkName })}
+                </ThemedText>
+                <RecipientInput
+                  value={text}
+                  onChangeText={setText}
+                  selectedRecipient={recipient?.type === "email" ? recipient : undefined}
+                  onSelect={select}
+                  onDeselect={() => select(undefined)}
+                  chainName={networkName}
+                  isSolanaChain={isSolanaChain}
+                />
+              </>
+            )}
+          </Side>
+        </View>
+      </View>
+    </SafeArea>
+  );
+}
+
+/** One end of the transfer. */
+const Side = ({ label, children }: { label: string; children: ReactNode }) => (
+  <View className="gap-2">
+    <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+      {label}
+    </ThemedText>
+    <View className="gap-4 rounded-2xl bg-neutral-100 p-4">{children}</View>
+  </View>
+);

@@ -1,0 +1,28 @@
+import { div, isPositive, isStableCoin } from "@/i18n/format";
+import type { ChainId } from "@/wallet/chains";
+import { createHandOver } from "../outcome/handOver";
+
+/** What the user has confirmed: this very record is paid. */
+export interface ConfirmedSend {
+  /** In dollars, as typed. */
+  amount: string;
+  recipientAddress: string;
+  /** What texts call the recipient: "@bo", or the address. */
+  username: string;
+  chainId: ChainId;
+  networkName: string;
+  tokenSymbol: string;
+  tokenPrice: string | null;
+}
+
+export const confirmedSend = createHandOver<ConfirmedSend>();
+
+/** How much of a token a number of dollars is; empty without a price, since dollars are never tokens then. */
+export function tokensFor(
+  amount: string,
+  tokenSymbol: string,
+  tokenPrice: string | null | undefined,
+): string {
+  if (isStableCoin(tokenSymbol)) return amount;
+  return tokenPrice && isPositive(tokenPrice) ? div(amount, tokenPrice) : "";
+}

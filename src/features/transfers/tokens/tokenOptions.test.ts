@@ -1,0 +1,57 @@
+import { buildLuckyDrawTokenOptions, getPreferredUsdChainId } from "./tokenOptions";
+
+test.each([
+  ["10.5", "10.5", "solana-devnet"],
+  ["10.51", "10.5", "base-sepolia"],
+  [undefined, undefined, "solana-devnet"],
+  ["0.000001", null, "base-sepolia"],
+])("of %s on Base and %s on Solana, dollars leave %s", (base, solana, chainId) => {
+  expect(getPreferredUsdChainId(base, solana)).toBe(chainId);
+});
+
+const both = { hasEVM: true, hasSolana: true };
+const balancesOf = (...input: Parameters<typeof buildLuckyDrawTokenOptions>) =>
+  Object.fromEntries(
+    buildLuckyDrawTokenOptions(...input).map(({ id, balanceUsd }) => [id, balanceUsd]),
+  );
+
+test("dollars on both chains are one option with two below it, before bitcoin and the stocks", () => {
+  const options = buildLuckyDrawTokenOptions({
+    ...both,
+    baseUsdcBalanceUsd: "10.1",
+    solanaUsdcBalanceUsd: "0.2",
+    btcBalanceUsd: "300",
+    stockBalances: { NVDAX: "90", GLDX: null },
+  });
+  expect(
+    options.map(({ id, label, chainId, balanceUsd }) => [id, label, chainId, balanceUsd]),
+  ).toEqual([
+    ["usd", "USD", "base-sepolia", "10.3"],
+    ["usdc-base", "USDC on Base Sepolia", "base-sepolia", "10.1"],
+    ["usdc-solana", "USDC on Solana Devnet", "solana-devnet", "0.2"],
+    ["btc-base", "Bitcoin", "base-sepolia", "300"],
+    ["nvdax-solana", "Nvidia", "solana-devnet", "90"],
+    ["gldx-solana", "Gold", "solana-devnet", null],
+    ["tslax-solana", "Tesla", "solana-devnet", undefined],
+    ["spyx-solana", "S&P 500", "solana-devnet", undefined],
+  ]);
+});
+
+test("a balance that could not be read makes the sum unknown; one that is awaited counts as nothing", () => {
+  expect(balancesOf({ ...both, baseUsdcBalanceUsd: "5" })).toMatchObject({ usd: "5" });
+  expect(
+    balancesOf({ ...both, baseUsdcBalanceUsd: "5", solanaUsdcBalanceUsd: null }),
+  ).toMatchObject({ usd: null, "usdc-base": "5", "usdc-solana": null });
+});
+
+test("only what the environment's chains hold is offered", () => {
+  expect(Object.keys(balancesOf({ hasEVM: false, hasSolana: true }))).toEqual([
+    "usd",
+    "usdc-solana",
+    "nvdax-solana",
+    "gldx-solana",
+    "tslax-solana",
+    "spyx-solana",
+  ]);
+  expect(balancesOf({ hasEVM: false, hasSolana: false })).toEqual({});
+});
