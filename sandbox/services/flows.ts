@@ -17,7 +17,7 @@ interface Step {
   stepType: StepType;
   status: StepStatus;
   txHash?: string;
-  metadata?: Record<string, unknown>;
+  metadata?: Record<string, unknown> | undefined;
 }
 
 interface Plan {

@@ -51,8 +51,10 @@ export function signAsFeePayer(
     programId: keys[programIdIndex],
     dataBase64: Buffer.from(data).toString("base64"),
   }));
+  // Without data only the program is compared.
   const same = ({ programId, dataBase64 }: ExpectedInstruction, index: number) =>
-    built[index]?.programId === programId && built[index].dataBase64 === dataBase64;
+    built[index]?.programId === programId &&
+    (!dataBase64 || built[index].dataBase64 === dataBase64);
   // A caller that expects nothing has nothing compared.
   if (expected.length > 0 && !(built.length === expected.length && expected.every(same))) {
     return "The instructions are not the expected ones";

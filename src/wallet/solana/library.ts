@@ -1,5 +1,6 @@
 import "../globals";
 
+export { Buffer } from "buffer";
 export * from "@solana/web3.js";
 export * from "@solana/spl-token";
 // Both packages have types of these names.

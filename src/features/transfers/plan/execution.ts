@@ -1,12 +1,25 @@
 import { resolveCctpRoute, type CctpDirection, type CctpRoute } from "../cctp/routes";
-import { getFailedStep, getStepByType, type TransferPlan, type TransferPlanStep } from "./model";
+import {
+  getFailedStep,
+  getStepByType,
+  isBurned,
+  isPlanOver,
+  type TransferPlan,
+  type TransferPlanStep,
+} from "./model";
 
 /** How the device's part in a step went. */
 export type StepExecutionResult =
   | { success: true; txHash: string; error?: undefined }
-  | { success: false; error: string; txHash?: undefined };
+  | {
+      success: false;
+      error: string;
+      txHash?: undefined;
+      /** It may have gone well all the same: only the chain can tell, and will be asked again. */
+      isOpen?: true;
+    };
 
-export const failure = (error: string): StepExecutionResult => ({ success: false, error });
+export const failure = (error: string) => ({ success: false, error }) as const;
 
 export function mapToCctpDirection(source: string, destination: string): CctpDirection {
   const isTestnet = /SEPOLIA|DEVNET/.test(source + destination);
@@ -36,16 +49,29 @@ export function getCurrentExecutableStep(
   plan: TransferPlan | null | undefined,
 ): TransferPlanStep | undefined {
   if (!plan) return undefined;
-  const failed = getFailedStep(plan);
-  if (failed) return failed;
   const burn = getStepByType(plan, "CCTP_BURN");
-  if (isOpen(burn)) return burn;
   const attestation = getStepByType(plan, "CCTP_ATTESTATION");
-  if (attestation?.status === "PENDING") return attestation;
   const claim = getStepByType(plan, "CCTP_CLAIM");
   const isVouchedFor = attestation?.status === "READY" || attestation?.status === "CONFIRMED";
+  // Where the backend has given up on the attestation, Circle itself still gives it out.
+  if (attestation && !isVouchedFor && isBurned(plan) && isPlanOver(plan)) return claim;
+
+  const failed = getFailedStep(plan);
+  if (failed) return failed;
+  if (isOpen(burn)) return burn;
+  if (attestation?.status === "PENDING") return attestation;
   return isVouchedFor && isOpen(claim) ? claim : undefined;
 }
+
+/**
+ * Whether a step may still be carried out, seen from its plan. Nothing is burned for a plan that the backend
+ * has given up, since nobody would prepare the claim; but what is burned may always be claimed.
+ */
+export const isStepAllowed = (plan: TransferPlan, { stepType, status }: TransferPlanStep) =>
+  (stepType === "CCTP_CLAIM" && isBurned(plan)) ||
+  plan.status === "PENDING" ||
+  plan.status === "IN_PROGRESS" ||
+  (plan.status === "FAILED" && status === "FAILED");
 
 /** A step that failed waits under this key until the backend moves it on. */
 export const getAutoExecutionPauseKey = (step: TransferPlanStep | undefined) =>

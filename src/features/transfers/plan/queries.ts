@@ -58,6 +58,8 @@ export function useHasActivePlan(): boolean {
 export interface PlanDetailOptions {
   /** Asks again until the plan is over. */
   polling?: boolean | undefined;
+  /** Asks again whatever the plan's status: the device has done something that must change it. */
+  awaitsChange?: boolean | undefined;
   /** In milliseconds. */
   pollingInterval?: number | undefined;
   onComplete?: ((plan: TransferPlan) => void) | undefined;
@@ -72,7 +74,13 @@ async function fetchPlan(planId: string): Promise<TransferPlan> {
 
 export function usePlanDetail(
   planId: string | null | undefined,
-  { polling = false, pollingInterval = 3000, onComplete, onError }: PlanDetailOptions = {},
+  {
+    polling = false,
+    awaitsChange = false,
+    pollingInterval = 3000,
+    onComplete,
+    onError,
+  }: PlanDetailOptions = {},
 ) {
   const client = useQueryClient();
   return useQuery({
@@ -87,7 +95,7 @@ export function usePlanDetail(
     enabled: Boolean(planId),
     staleTime: detailStaleTime,
     refetchInterval: ({ state: { data: plan } }) =>
-      polling && !(plan && isPlanOver(plan)) && pollingInterval,
+      (awaitsChange || (polling && !(plan && isPlanOver(plan)))) && pollingInterval,
   });
 }
 

@@ -1,0 +1,110 @@
+import type { PublicKey } from "@solana/web3.js";
+import { loadSolana } from "@/wallet/libraries";
+
+/*
+ * Addresses as CCTP writes them, in 32 bytes whatever the chain, and those of the accounts that its programs
+ * keep on Solana.
+ */
+
+export function evmAddressToBytes32(address: string): Uint8Array {
+  const text = address.toLowerCase();
+  if (!/^0x[\da-f]{40}$/.test(text)) throw new Error(`Invalid EVM address: ${address}`);
+  return hexToBytes(text.slice(2).padStart(64, "0"));
+}
+
+export const hexToBytes = (hex: string) =>
+  Uint8Array.from(hex.replace(/^0x/i, "").match(/[\da-f]{2}/gi) ?? [], (pair) =>
+    Number.parseInt(pair, 16),
+  );
+
+export const bytesToHex = (bytes: Uint8Array) =>
+  `0x${Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("")}` as const;
+
+export async function solanaAddressToBytes32(address: string): Promise<`0x${string}`> {
+  const { PublicKey } = await loadSolana();
+  return bytesToHex(new PublicKey(address).toBytes());
+}
+
+type Seed = string | PublicKey | Uint8Array;
+
+async function deriver(program: string) {
+  const { PublicKey } = await loadSolana();
+  const id = new PublicKey(program);
+  const bytesOf = (seed: Seed) =>
+    typeof seed === "string"
+      ? new TextEncoder().encode(seed)
+      : seed instanceof PublicKey
+        ? seed.toBytes()
+        : seed;
+  return (...seeds: Seed[]) => PublicKey.findProgramAddressSync(seeds.map(bytesOf), id)[0];
+}
+
+export interface CctpPrograms {
+  tokenMessengerMinterProgramId: string;
+  messageTransmitterProgramId: string;
+}
+
+/** What both directions need. Domains stand in the seeds as decimal text. */
+async function deriveCommonPdas(
+  { tokenMessengerMinterProgramId, messageTransmitterProgramId }: CctpPrograms,
+  usdcMint: string,
+  remoteDomain: number,
+) {
+  const { PublicKey } = await loadSolana();
+  const minter = await deriver(tokenMessengerMinterProgramId);
+  const transmitter = await deriver(messageTransmitterProgramId);
+  return {
+    tokenMessengerPda: minter("token_messenger"),
+    tokenMinterPda: minter("token_minter"),
+    localTokenPda: minter("local_token", new PublicKey(usdcMint)),
+    messageTransmitterPda: transmitter("message_transmitter"),
+    remoteTokenMessengerPda: minter("remote_token_messenger", String(remoteDomain)),
+  };
+}
+
+export async function deriveDepositForBurnPdas(
+  programs: CctpPrograms,
+  usdcMint: string,
+  destinationDomain: number,
+) {
+  const derive = await deriver(programs.tokenMessengerMinterProgramId);
+  return {
+    ...(await deriveCommonPdas(programs, usdcMint, destinationDomain)),
+    senderAuthorityPda: derive("sender_authority"),
+  };
+}
+
+export async function deriveReceiveMessagePdas(
+  programs: CctpPrograms,
+  {
+    sourceDomain,
+    sourceUsdc,
+    usdcMint,
+  }: { sourceDomain: number; sourceUsdc: string; usdcMint: string },
+) {
+  const { PublicKey } = await loadSolana();
+  const minter = await deriver(programs.tokenMessengerMinterProgramId);
+  const transmitter = await deriver(programs.messageTransmitterProgramId);
+  const remoteMintKey = new PublicKey(evmAddressToBytes32(sourceUsdc));
+  return {
+    ...(await deriveCommonPdas(programs, usdcMint, sourceDomain)),
+    remoteMintKey,
+    tokenPairPda: minter("token_pair", String(sourceDomain), remoteMintKey),
+    custodyPda: minter("custody", new PublicKey(usdcMint)),
+    messageTransmitterAuthorityPda: transmitter(
+      "message_transmitter_authority",
+      new PublicKey(programs.tokenMessengerMinterProgramId),
+    ),
+  };
+}
+
+/** It exists as soon as the message with this nonce has been taken in. */
+export const deriveUsedNoncePda = async (messageTransmitterProgramId: string, nonce: string) =>
+  (await deriver(messageTransmitterProgramId))("used_nonce", hexToBytes(nonce));
+
+export const deriveEventAuthority = async (program: string) =>
+  (await deriver(program))("__event_authority");
+
+/** Accounts in this list can't be moved out of by CCTP. */
+export const deriveDenylistPda = async (tokenMessengerMinterProgramId: string, owner: PublicKey) =>
+  (await deriver(tokenMessengerMinterProgramId))("denylist_account", owner);

@@ -1,0 +1,95 @@
+import type { Hex } from "viem";
+import { encodeApprove } from "@/wallet/evm/calls";
+import type { UserOperationCall } from "@/wallet/evm/smartAccount";
+import { loadEvm, loadSolana } from "@/wallet/libraries";
+import { solanaAddressToBytes32 } from "./addresses";
+import { CCTP_CONFIG_EVM, CCTP_CONFIG_SOLANA, type CctpRoute } from "./routes";
+
+const contracts = [
+  "function depositForBurn(uint256 amount, uint32 destinationDomain, bytes32 mintRecipient, address burnToken, bytes32 destinationCaller, uint256 maxFee, uint32 minFinalityThreshold)",
+  "function receiveMessage(bytes message, bytes attestation)",
+] as const;
+
+const anybody: Hex = `0x${"0".repeat(64)}`;
+
+export interface EvmBurn {
+  route: CctpRoute;
+  /** In base units. */
+  amount: bigint;
+  /** The wallet on Solana that gets the money. */
+  destinationAddress: string;
+  maxFee: bigint;
+  minFinalityThreshold: number;
+  /** What CCTP may already take suffices. */
+  skipApprove: boolean;
+}
+
+export async function buildEvmBurnCalls({
+  route,
+  amount,
+  destinationAddress,
+  maxFee,
+  minFinalityThreshold,
+  skipApprove,
+}: EvmBurn): Promise<UserOperationCall[]> {
+  if (route.sourceChain !== "base") {
+    throw new Error("EVM burn calls are only valid when source chain is base");
+  }
+  const [{ encodeFunctionData, maxUint256, parseAbi }, solana] = await Promise.all([
+    loadEvm(),
+    loadSolana(),
+  ]);
+  const { usdcAddress, tokenMessengerAddress } = CCTP_CONFIG_EVM[route.evmNetwork];
+  // Solana mints into the wallet's account for USDC: money sent to the wallet itself would be lost.
+  const recipient = solana.getAssociatedTokenAddressSync(
+    new solana.PublicKey(CCTP_CONFIG_SOLANA[route.solanaNetwork].usdcMint),
+    new solana.PublicKey(destinationAddress),
+    true,
+  );
+  const burn: UserOperationCall = {
+    to: tokenMessengerAddress,
+    value: 0n,
+    data: encodeFunctionData({
+      abi: parseAbi(contracts),
+      functionName: "depositForBurn",
+      args: [
+        amount,
+        route.destinationDomain,
+        await solanaAddressToBytes32(recipient.toBase58()),
+        usdcAddress,
+        anybody,
+        maxFee,
+        minFinalityThreshold,
+      ],
+    }),
+  };
+  if (skipApprove) return [burn];
+  const data = await encodeApprove(tokenMessengerAddress, maxUint256);
+  return [{ to: usdcAddress, value: 0n, data }, burn];
+}
+
+export async function buildEvmClaimCalls({
+  route,
+  message,
+  attestation,
+}: {
+  route: CctpRoute;
+  message: string;
+  attestation: string;
+}): Promise<UserOperationCall[]> {
+  if (route.destinationChain !== "base") {
+    throw new Error("EVM claim calls are only valid when destination chain is base");
+  }
+  const { encodeFunctionData, parseAbi } = await loadEvm();
+  return [
+    {
+      to: CCTP_CONFIG_EVM[route.evmNetwork].messageTransmitterAddress,
+      value: 0n,
+      data: encodeFunctionData({
+        abi: parseAbi(contracts),
+        functionName: "receiveMessage",
+        args: [message as Hex, attestation as Hex],
+      }),
+    },
+  ];
+}

@@ -1,0 +1,82 @@
+import { ceil, div, times } from "@/i18n/format";
+import { askIris } from "./iris";
+import { getIrisBaseUrlForRoute, type CctpRoute } from "./routes";
+
+export interface CctpFeeRate {
+  /** In hundredths of a percent, perhaps with a fraction. */
+  feeBps: number;
+  minFinalityThreshold: number;
+}
+
+export interface CctpTransferFee {
+  /** In base units of USDC: Circle takes no more than this. */
+  maxFee: bigint;
+  minFinalityThreshold: number;
+}
+
+interface FeeOption {
+  finalityThreshold: number | string;
+  minimumFee: number | string;
+}
+
+/** Options up to this threshold don't wait until the burn is final. */
+const fastThreshold = 1000;
+const halfAnHour = 1_800_000;
+
+const known = new Map<string, CctpFeeRate & { until: number }>();
+
+/** What a fast move costs now. */
+export async function getCctpFeeRate(route: CctpRoute): Promise<CctpFeeRate> {
+  const { sourceDomain, destinationDomain } = route;
+  const key = `${sourceDomain}-${destinationDomain}`;
+  const cached = known.get(key);
+  if (cached && cached.until > Date.now()) return cached;
+
+  const options = await askIris(
+    `${getIrisBaseUrlForRoute(route)}/v2/burn/USDC/fees/${sourceDomain}/${destinationDomain}`,
+    async (response) => {
+      if (!response.ok) throw new Error(`Failed to fetch CCTP fees: ${response.statusText}`);
+      return (await response.json()) as FeeOption[];
+    },
+  );
+  const option = options.find(
+    ({ finalityThreshold }) => Number(finalityThreshold) <= fastThreshold,
+  );
+  if (!option) throw new Error("No fast transfer option available");
+  const feeBps = Number(option.minimumFee);
+  if (!Number.isFinite(feeBps) || feeBps < 0) {
+    throw new Error(`Invalid minimumFee: ${option.minimumFee}`);
+  }
+  const rate = { feeBps, minFinalityThreshold: Number(option.finalityThreshold) };
+  known.set(key, { ...rate, until: Date.now() + halfAnHour });
+  return rate;
+}
+
+/** The most that a move of an amount, in base units, may cost: rounded up, or Circle would find it too little. */
+export async function getCctpTransferFee(
+  route: CctpRoute,
+  amount: bigint,
+): Promise<CctpTransferFee> {
+  try {
+    const { feeBps, minFinalityThreshold } = await getCctpFeeRate(route);
+    return { maxFee: BigInt(ceil(div(times(amount, feeBps), 10_000), 0)), minFinalityThreshold };
+  } catch (error) {
+    console.warn("Error fetching CCTP fees:", error);
+    throw error;
+  }
+}
+
+/** Has Circle sign a message anew that has become too old. The nonce names it. */
+export async function reattestCctpMessage(route: CctpRoute, nonce: string): Promise<void> {
+  const name = nonce.trim();
+  if (!name) throw new Error("Missing nonce for CCTP re-attestation");
+  await askIris(
+    `${getIrisBaseUrlForRoute(route)}/v2/reattest/${encodeURIComponent(name)}`,
+    async (response) => {
+      if (response.ok) return;
+      const reason = await response.text();
+      throw new Error(reason || `CCTP re-attest failed with status ${response.status}`);
+    },
+    { method: "POST" },
+  );
+}

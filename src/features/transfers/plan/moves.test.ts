@@ -1,0 +1,315 @@
+import { PublicKey, type Transaction, type VersionedTransaction } from "@solana/web3.js";
+import { randomUUID } from "node:crypto";
+import { networks } from "../../../../sandbox/chains/networks";
+import base from "../../../../sandbox/services/base";
+import cctp from "../../../../sandbox/services/cctp";
+import flows from "../../../../sandbox/services/flows";
+import solana from "../../../../sandbox/services/solana";
+import { SOLANA_CLAIM_ALT_ADDRESS, SOLANA_FEE_PAYER } from "@/core/constants";
+import { createEvmAccount } from "@/core/keys/evmAccount";
+import { addSignature } from "@/core/keys/solanaSigner";
+import { execute } from "@/core/indexer/client";
+import { GetCctpBurnByTxHashDocument, GetCctpClaimByTxHashDocument } from "@/core/indexer/records";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { createKernelClient, createSmartAccount, payWithCalls } from "@/wallet/evm/smartAccount";
+import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
+import { startedPayments } from "@/wallet/payments/journal";
+import { toTransactionBase64 } from "@/wallet/solana/encoding";
+import { getFeePaymentConfig, getFeePaymentQuote } from "@/wallet/solana/feePayer";
+import {
+  injectFeePaymentIfNeeded,
+  injectFeePaymentIfNeededLegacy,
+  isFeePaymentNeeded,
+} from "@/wallet/solana/feePayment";
+import { getCurrentExecutableStep, isStepAllowed, routeOf } from "./execution";
+import type { TransferPlan } from "./model";
+import { transferPlanService } from "./service";
+import { createStepExecutor, type ExecutorInputs } from "./stepExecutor";
+
+type Context = ExecutorInputs["context"];
+
+const sandbox = useSandbox();
+const chainOf = (chain: "base" | "solana") =>
+  chain === "base" ? sandbox.world.use(base) : sandbox.world.use(solana);
+const backend = () => sandbox.world.use(flows);
+const circle = () => sandbox.world.use(cctp);
+
+let owner: { userId: string; base: `0x${string}`; solana: string };
+let tools: Omit<Context, "planId" | "plan" | "route">;
+beforeAll(async () => {
+  await Promise.all([chainOf("base").open(), chainOf("solana").open()]);
+  const { person, evm, solana: address } = await signIn(sandbox, "ann");
+  owner = { userId: person.id, base: evm, solana: address };
+  tools = await createTools();
+}, 30_000);
+afterEach(() => {
+  sandbox.clearFaults();
+  Object.assign(backend().settings, { blind: false, lifetime: 86_400_000 });
+  Object.assign(circle().settings, { delay: 0, validBlocks: 216_000n });
+});
+
+/** What the app's hooks hand to a step, without any screen. */
+async function createTools(): Promise<typeof tools> {
+  const account = await createSmartAccount(createEvmAccount(owner.base));
+  const config = await getFeePaymentConfig("SOLANA_DEVNET");
+  return {
+    solanaNetwork: "solana-devnet",
+    feePayerAddress: SOLANA_FEE_PAYER,
+    accounts: [
+      { address: owner.base, addressFormat: "ADDRESS_FORMAT_ETHEREUM" },
+      { address: owner.solana, addressFormat: "ADDRESS_FORMAT_SOLANA" },
+    ],
+    solanaSigner: { addSignature },
+    kernelClient: await createKernelClient(account),
+    sendUserOperationWithPlan: async ({ calls, planId, stepId }) =>
+      payWithCalls(
+        await createKernelClient(account, { planId, stepId }),
+        calls,
+        planStepPayment(planId, stepId),
+      ),
+    isConfigLoading: false,
+    isConfigError: false,
+    isPaymentNeeded: isFeePaymentNeeded,
+    getQuote: (transaction) =>
+      getFeePaymentQuote({
+        transactionBase64: toTransactionBase64(transaction),
+        chain: "SOLANA_DEVNET",
+      }),
+    injectFeePayment: async <Built extends Transaction | VersionedTransaction>(
+      ...[connection, transaction, quote, mint, user]: Parameters<Context["injectFeePayment"]>
+    ) => {
+      const parties = {
+        feePayerAddress: new PublicKey(SOLANA_FEE_PAYER),
+        paymentTokenMint: new PublicKey(mint),
+        userAddress: new PublicKey(user),
+      };
+      const built =
+        "version" in transaction
+          ? injectFeePaymentIfNeeded(connection, transaction, quote, config, parties)
+          : injectFeePaymentIfNeededLegacy(connection, transaction, quote, config, parties);
+      return (await built) as Built;
+    },
+  };
+}
+
+/** An app that has just been started: it remembers only what lies on the device. */
+function startApp() {
+  const executor = createStepExecutor(() => {});
+  executor.start();
+  const show = (plan: TransferPlan) => {
+    const step = getCurrentExecutableStep(plan);
+    const isOurs = step && step.stepType !== "CCTP_ATTESTATION" && step.status !== "SUBMITTED";
+    executor.update({
+      canExecute: Boolean(isOurs && isStepAllowed(plan, step)),
+      context: { ...tools, planId: plan.planId, plan, route: routeOf(plan) },
+    });
+  };
+  return {
+    ...executor,
+    /** Reads the plan again and again, until nothing is left for the device to do. */
+    async carryOn(planId: string): Promise<TransferPlan> {
+      for (;;) {
+        const plan = (await transferPlanService.getPlan(planId))!;
+        show(plan);
+        if (!executor.getState().isExecuting) return plan;
+        while (executor.getState().isExecuting) await new Promise((done) => setTimeout(done, 5));
+      }
+    },
+  };
+}
+
+/** Confirms a move of 20.002001 USDC from Solana, or 20.002601 from Base: 20 have to arrive. */
+async function createPlan(from: "base" | "solana"): Promise<string> {
+  const { base: evm, solana: sol } = networks.test;
+  const amount = from === "base" ? "20002601" : "20002001";
+  const { planId } = await transferPlanService.createPlan({
+    idempotencyKey: randomUUID(),
+    type: "SIMPLE_CCTP",
+    sourceChain: (from === "base" ? evm : sol).backendName as TransferPlan["sourceChain"],
+    destChain: (from === "base" ? sol : evm).backendName as TransferPlan["destChain"],
+    amount,
+    metadata: {
+      transferType: "fast",
+      fee: "0.002001",
+      amountDisplay: "20",
+      amount,
+      recipient: from === "base" ? owner.solana : owner.base,
+    },
+  });
+  return planId;
+}
+
+const balances = async () => ({
+  base: await chainOf("base").balanceOf(owner.base, "USDC"),
+  solana: await chainOf("solana").balanceOf(owner.solana, "USDC"),
+});
+/** By how much both balances have changed since. */
+async function changeSince(before: Awaited<ReturnType<typeof balances>>) {
+  const now = await balances();
+  return { base: now.base - before.base, solana: now.solana - before.solana };
+}
+const burned = {
+  base: { base: -20_002_601n, solana: 0n },
+  solana: { base: 0n, solana: -20_002_001n },
+};
+const moved = {
+  base: { base: -20_002_601n, solana: 20_000_000n },
+  solana: { base: 20_000_000n, solana: -20_002_001n },
+};
+
+const proxy = "/backend/v1/transaction/paymaster-rpc-proxy";
+const signing = "/backend/v1/transaction/solana-fee-payer/sign";
+const submission = {
+  base: { path: proxy, rpcMethod: "eth_sendUserOperation" },
+  solana: { path: signing },
+};
+const otherThan = { base: "solana", solana: "base" } as const;
+
+/** How often the device has handed over something for a step of the plan. */
+const submissions = (planId: string) =>
+  sandbox.requests.filter(
+    ({ path, query, body }) =>
+      query.includes(planId) &&
+      (path === signing || (body as any)?.method === "eth_sendUserOperation"),
+  ).length;
+
+/** A plan whose money is burned, and for which Circle has not spoken yet. */
+async function burnFor(from: "base" | "solana") {
+  circle().settings.delay = 10_000;
+  const planId = await createPlan(from);
+  await startApp().carryOn(planId);
+  return planId;
+}
+
+/** Circle speaks. Gives the plan as the backend then has it. */
+async function letCircleSpeak(planId: string) {
+  sandbox.world.clock.advance(10_000);
+  circle().settings.delay = 0;
+  return (await transferPlanService.getPlan(planId))!;
+}
+
+describe.each(["base", "solana"] as const)("a move from %s", (from) => {
+  let before: Awaited<ReturnType<typeof balances>>;
+  beforeEach(async () => void (before = await balances()));
+
+  test("arrives on the other chain to the unit, and both histories know it", async () => {
+    const planId = await createPlan(from);
+    const { status, steps } = await startApp().carryOn(planId);
+    expect(status).toBe("COMPLETED");
+    expect(await changeSince(before)).toEqual(moved[from]);
+    expect(await startedPayments(owner.userId)).toEqual([]);
+
+    const where = (step: number, chain: typeof from) => ({
+      txHash: steps[step]!.txHash!,
+      networkId: networks.test[chain].networkId,
+    });
+    const amount = -moved[from][from];
+    const burns = await execute(GetCctpBurnByTxHashDocument, where(0, from));
+    expect(burns.cctpBurns?.nodes).toMatchObject([{ amount: String(amount) }]);
+    const claims = await execute(GetCctpClaimByTxHashDocument, where(2, otherThan[from]));
+    expect(claims.cctpClaims?.nodes).toMatchObject([
+      { amount: "20000000", feeCollected: String(amount - 20_000_000n) },
+    ]);
+  });
+
+  test("burns once, though the app restarts while the backend has noticed nothing", async () => {
+    const planId = await createPlan(from);
+    backend().settings.blind = true;
+    for (let start = 0; start < 3; start++) {
+      const plan = await startApp().carryOn(planId);
+      expect(plan.steps[0]!.status).toBe("PENDING");
+    }
+    expect(await changeSince(before)).toEqual(burned[from]);
+    expect(submissions(planId)).toBe(1);
+
+    backend().settings.blind = false;
+    expect((await startApp().carryOn(planId)).status).toBe("COMPLETED");
+    expect(await changeSince(before)).toEqual(moved[from]);
+  });
+
+  test("survives lost replies to the burn and to the claim", async () => {
+    sandbox.fault({ ...submission[from], drop: "reply" });
+    const planId = await burnFor(from);
+    sandbox.fault({ ...submission[otherThan[from]], drop: "reply" });
+    await letCircleSpeak(planId);
+    expect((await startApp().carryOn(planId)).status).toBe("COMPLETED");
+    expect(await changeSince(before)).toEqual(moved[from]);
+  });
+
+  test("burns nothing for a plan that the backend has given up", async () => {
+    const planId = await createPlan(from);
+    backend().settings.lifetime = -1;
+    const app = startApp();
+    expect((await app.carryOn(planId)).status).toBe("EXPIRED");
+    expect((await app.executeCurrentStep()).error).toBe("Cannot execute current step");
+    backend().setStep(planId, "CCTP_BURN", { status: "FAILED" });
+    await app.carryOn(planId);
+    expect((await app.retryCurrentStep()).error).toBe("Cannot execute current step");
+    expect([await changeSince(before), submissions(planId)]).toEqual([{ base: 0n, solana: 0n }, 0]);
+  });
+
+  test("claims burned money for a plan that has been given up since", async () => {
+    const planId = await burnFor(from);
+    backend().settings.lifetime = -1;
+    expect((await letCircleSpeak(planId)).status).toBe("EXPIRED");
+    await startApp().carryOn(planId);
+    expect(await changeSince(before)).toEqual(moved[from]);
+  });
+
+  test("tries a failed claim again when the user asks for it", async () => {
+    const planId = await burnFor(from);
+    await letCircleSpeak(planId);
+    backend().setStep(planId, "CCTP_CLAIM", { status: "FAILED" });
+    const app = startApp();
+    expect((await app.carryOn(planId)).status).toBe("FAILED");
+    expect(await changeSince(before)).toEqual(burned[from]);
+    expect(await app.retryCurrentStep()).toMatchObject({ success: true });
+    expect((await app.carryOn(planId)).status).toBe("COMPLETED");
+    expect(await changeSince(before)).toEqual(moved[from]);
+  });
+
+  test.each([
+    ["none", { status: "READY", metadata: undefined }],
+    ["a malformed one", { status: "READY", metadata: { message: "0x12", attestation: "0x34" } }],
+    ["a failed step", { status: "FAILED" }],
+  ] as const)("asks Circle itself where the backend's attestation is %s", async (_, step) => {
+    const planId = await burnFor(from);
+    await letCircleSpeak(planId);
+    backend().setStep(planId, "CCTP_ATTESTATION", step);
+    await startApp().carryOn(planId);
+    expect(await changeSince(before)).toEqual(moved[from]);
+  });
+
+  test("has an attestation renewed once that has become too old", async () => {
+    const planId = await burnFor(from);
+    circle().settings.validBlocks = 0n;
+    expect((await letCircleSpeak(planId)).steps[1]!.status).toBe("READY");
+    circle().settings.validBlocks = 216_000n;
+    sandbox.requests.length = 0;
+    expect((await startApp().carryOn(planId)).status).toBe("COMPLETED");
+    expect(await changeSince(before)).toEqual(moved[from]);
+    const renewals = sandbox.requests.filter(({ path }) => path.includes("/reattest/"));
+    expect(renewals).toHaveLength(1);
+  });
+});
+
+test("nothing is burned on Base that could not be claimed on Solana", async () => {
+  const before = await balances();
+  const { engine } = await sandbox.world.use(solana).open();
+  const table = new PublicKey(SOLANA_CLAIM_ALT_ADDRESS);
+  const account = engine.read(table)!;
+  const [program, data] = [new PublicKey(account.owner()), account.data()];
+  engine.place(table, program, undefined, 0n);
+  const planId = await createPlan("base");
+  const app = startApp();
+  await app.carryOn(planId);
+  expect(app.getState().executionError).toBe("ALT not found");
+  expect(await changeSince(before)).toEqual({ base: 0n, solana: 0n });
+
+  engine.place(table, program, data);
+  expect((await app.carryOn(planId)).status).toBe("PENDING"); // It waits for the user.
+  app.resume();
+  expect((await app.carryOn(planId)).status).toBe("COMPLETED");
+  expect(await changeSince(before)).toEqual(moved.base);
+});

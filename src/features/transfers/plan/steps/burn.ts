@@ -1,0 +1,138 @@
+import { loadEvm } from "@/wallet/libraries";
+import { getPublicClientForChain } from "@/wallet/evm/clients";
+import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
+import { beforeSending } from "@/wallet/payments/outcomes";
+import { payOnce } from "@/wallet/payments/payOnce";
+import { getSolanaConnection } from "@/wallet/solana/connection";
+import { serializeForPaymaster } from "@/wallet/solana/encoding";
+import { buildEvmBurnCalls } from "../../cctp/evmCalls";
+import { getCctpTransferFee, type CctpTransferFee } from "../../cctp/fees";
+import { CCTP_CONFIG_EVM, CCTP_CONFIG_SOLANA, type CctpRoute } from "../../cctp/routes";
+import {
+  buildSolanaDepositForBurnTransaction,
+  readClaimTable,
+  toExpectedInstructions,
+} from "../../cctp/solanaTransactions";
+import { failure, type StepExecutionResult } from "../execution";
+import type { TransferPlanStep } from "../model";
+import { log, type StepRunContext } from "./context";
+import { resultOf } from "./result";
+import { sendThroughFeePayer, solanaAddressOf } from "./solana";
+
+interface Burn extends CctpTransferFee {
+  planId: string;
+  stepId: string;
+  route: CctpRoute;
+  amount: bigint;
+  destinationAddress: string;
+}
+
+/** Burns the money on the chain that it leaves: once for each step, however often it is asked for. */
+export async function executeBurnStep(
+  step: TransferPlanStep,
+  context: StepRunContext,
+): Promise<StepExecutionResult> {
+  const { planId, plan, route } = context;
+  if (!planId || !plan || !route) return failure("Plan or route not ready");
+  const { stepId } = step;
+  log.info("Executing CCTP burn step", { stepId, planId, direction: route.direction });
+  const { amount, recipient } = plan.metadata;
+  if (!amount) return failure("Missing amount in plan metadata");
+  if (!recipient) return failure("Missing recipient in plan metadata");
+  return resultOf("CCTP burn failed", "Burn transaction failed", async () => {
+    const fee = await getCctpTransferFee(route, BigInt(amount));
+    log.info("Fee calculation", { maxFee: String(fee.maxFee), ...route });
+    const burn: Burn = {
+      ...fee,
+      planId,
+      stepId,
+      route,
+      amount: BigInt(amount),
+      destinationAddress: recipient,
+    };
+    return route.sourceChain === "solana" ? burnOnSolana(burn, context) : burnOnBase(burn, context);
+  });
+}
+
+async function burnOnBase(
+  { planId, stepId, ...burn }: Burn,
+  { kernelClient, sendUserOperationWithPlan }: StepRunContext,
+) {
+  if (!kernelClient) throw new Error("ZeroDev not ready");
+  const { evmNetwork, solanaNetwork } = burn.route;
+  // Burned money that nobody can claim would be lost.
+  await readClaimTable(burn.route, await getSolanaConnection(solanaNetwork));
+
+  const { usdcAddress, tokenMessengerAddress } = CCTP_CONFIG_EVM[evmNetwork];
+  const { erc20Abi } = await loadEvm();
+  const allowance = await (
+    await getPublicClientForChain(evmNetwork)
+  ).readContract({
+    address: usdcAddress,
+    abi: erc20Abi,
+    functionName: "allowance",
+    args: [kernelClient.account.address, tokenMessengerAddress],
+  });
+  const calls = await buildEvmBurnCalls({ ...burn, skipApprove: allowance >= burn.amount });
+  const hash = await sendUserOperationWithPlan({ calls, planId, stepId });
+  log.info("EVM burn tx sent", { hash });
+  return hash;
+}
+
+async function burnOnSolana({ planId, stepId, ...burn }: Burn, context: StepRunContext) {
+  const { feePayerAddress, solanaSigner, solanaNetwork } = context;
+  if (!solanaSigner) throw new Error("Turnkey signer not ready");
+  if (!feePayerAddress) throw new Error("Solana fee payer not configured");
+  if (context.isConfigLoading) throw new Error("Fee config loading");
+  if (context.isConfigError) throw new Error("Fee config unavailable");
+  const owner = solanaAddressOf(context);
+  if (!owner) throw new Error("No Solana account found");
+  const connection = await getSolanaConnection(solanaNetwork);
+
+  const hash = await payOnce(planStepPayment(planId, stepId), solanaNetwork, async (begin) => {
+    const { transaction, account, lastValidBlockHeight } = await beforeSending(async () => {
+      const built = await buildSolanaDepositForBurnTransaction({
+        ...burn,
+        connection,
+        feePayer: feePayerAddress,
+        owner,
+      });
+      let { transaction } = built;
+      const quote = await context.getQuote(transaction);
+      if (context.isPaymentNeeded(quote)) {
+        const { usdcMint } = CCTP_CONFIG_SOLANA[solanaNetwork];
+        transaction = await context.injectFeePayment(
+          connection,
+          transaction,
+          quote,
+          usdcMint,
+          owner,
+        );
+      }
+      transaction.partialSign(built.messageAccount);
+      await solanaSigner.addSignature(transaction, owner);
+      const account = built.messageAccount.publicKey;
+      const lastValidBlockHeight = transaction.lastValidBlockHeight!;
+      await begin({ account: account.toBase58(), lastValidBlockHeight });
+      return { transaction, account, lastValidBlockHeight };
+    });
+    return sendThroughFeePayer(
+      {
+        transactionBase64: serializeForPaymaster(transaction),
+        signerAddress: owner,
+        expectedInstructions: toExpectedInstructions(transaction.instructions),
+        planId,
+        stepId,
+      },
+      {
+        connection,
+        solanaNetwork,
+        account,
+        lastValidBlockHeight,
+        missing: "Missing tx signature from paymaster",
+      },
+    );
+  });
+  log.info("Solana burn tx sent", { hash });
+  return hash;
+}

@@ -1,0 +1,196 @@
+import { errorMessage } from "@/core/api/errors";
+import { getSolanaConnection } from "@/wallet/solana/connection";
+import { serializeVersionedForPaymaster } from "@/wallet/solana/encoding";
+import { deriveUsedNoncePda } from "../../cctp/addresses";
+import {
+  fetchCctpClaimAttestationFromIris,
+  parseCctpClaimAttestationMetadata,
+  validateCctpClaimAttestation,
+  type CctpClaimAttestation,
+} from "../../cctp/attestation";
+import { buildEvmClaimCalls } from "../../cctp/evmCalls";
+import { reattestCctpMessage } from "../../cctp/fees";
+import { CCTP_CONFIG_SOLANA, type CctpRoute } from "../../cctp/routes";
+import { buildSolanaReceiveMessageTransactionV0 } from "../../cctp/solanaTransactions";
+import { failure, type StepExecutionResult } from "../execution";
+import { getStepByType, type TransferPlan, type TransferPlanStep } from "../model";
+import { log, type StepRunContext } from "./context";
+import { resultOf } from "./result";
+import { sendThroughFeePayer, solanaAddressOf } from "./solana";
+
+interface Claim {
+  planId: string;
+  stepId: string;
+  route: CctpRoute;
+  recipient: string;
+}
+
+/** The words of Solana's program, and those of the contract on Base. */
+export const isCctpMessageExpiredError = (error: string | undefined) =>
+  /message\s?expired|message has expired/i.test(error ?? "");
+
+export const getReattestNonce = (rawNonce: string | undefined, eventNonce: string) =>
+  (rawNonce?.trim() || eventNonce).replace(/^0x/i, "");
+
+/** Has the burned money minted on the other chain. Claimed a second time, nothing moves. */
+export async function executeClaimStep(
+  step: TransferPlanStep,
+  context: StepRunContext,
+): Promise<StepExecutionResult> {
+  const { planId, plan, route } = context;
+  if (!planId || !plan || !route) return failure("Plan or route not ready");
+  const { stepId } = step;
+  log.info("Executing CCTP claim step", { stepId, planId, direction: route.direction });
+  const burnTxHash = getStepByType(plan, "CCTP_BURN")?.txHash;
+
+  let attestation: CctpClaimAttestation;
+  try {
+    attestation = await findAttestation(plan, route, burnTxHash);
+  } catch (error) {
+    log.error("CCTP claim failed", error);
+    return failure(errorMessage(error, "Claim transaction failed"));
+  }
+  const { recipient } = plan.metadata;
+  if (!recipient) return failure("Missing recipient in plan metadata");
+
+  const claim = { planId, stepId, route, recipient };
+  const submit = route.destinationChain === "solana" ? submitSolanaClaim : submitEvmClaim;
+  const result = await submit(attestation, claim, context);
+  if (result.success || !burnTxHash || !isCctpMessageExpiredError(result.error)) return result;
+
+  const renewed = await renew(attestation, burnTxHash, claim);
+  return renewed
+    ? submit(renewed, claim, context)
+    : failure(
+        "CCTP message expired. Requested a fresh Circle attestation; retry after the burn finalizes.",
+      );
+}
+
+/** What the backend has kept, or else Circle itself, which knows every burn by its transaction. */
+async function findAttestation(
+  plan: TransferPlan,
+  route: CctpRoute,
+  burnTxHash: string | undefined,
+): Promise<CctpClaimAttestation> {
+  const metadata = getStepByType(plan, "CCTP_ATTESTATION")?.metadata;
+  if (!metadata && !burnTxHash) throw new Error("Attestation step metadata not found");
+  const kept = parseCctpClaimAttestationMetadata(metadata);
+  if (validateCctpClaimAttestation(kept)) return kept;
+  return fetchCctpClaimAttestationFromIris({
+    route,
+    burnTxHash,
+    fallbackEventNonce: kept.eventNonce,
+    fallbackRawEventNonce: kept.rawEventNonce,
+  });
+}
+
+/** A fast move's attestation is good for about a day; then Circle has to sign the message anew. */
+async function renew(
+  { attestation, eventNonce = "", rawEventNonce }: CctpClaimAttestation,
+  burnTxHash: string,
+  { planId, stepId, route }: Claim,
+): Promise<CctpClaimAttestation | undefined> {
+  const about = { planId, stepId, burnTxHash };
+  log.warn("CCTP attestation expired, requesting re-attestation", { ...about, eventNonce });
+  try {
+    await reattestCctpMessage(route, getReattestNonce(rawEventNonce, eventNonce));
+    return await fetchCctpClaimAttestationFromIris({
+      route,
+      burnTxHash,
+      fallbackEventNonce: eventNonce,
+      fallbackRawEventNonce: rawEventNonce,
+      excludeAttestation: attestation,
+      intervalMs: 3000,
+      timeoutMs: 90_000,
+    });
+  } catch (error) {
+    const reason = errorMessage(error, "Failed to refresh CCTP attestation");
+    log.error("CCTP re-attestation flow failed", { error: reason, ...about });
+    return undefined;
+  }
+}
+
+const submitEvmClaim = (
+  attestation: CctpClaimAttestation,
+  { planId, stepId, route }: Claim,
+  { kernelClient, sendUserOperationWithPlan }: StepRunContext,
+) =>
+  claiming(async () => {
+    if (!kernelClient) throw new Error("ZeroDev not ready");
+    const calls = await buildEvmClaimCalls({ route, ...attestation });
+    const hash = await sendUserOperationWithPlan({ calls, planId, stepId });
+    log.info("EVM claim tx sent", { hash });
+    return hash;
+  });
+
+export const submitSolanaClaim = (
+  { message, attestation, eventNonce }: CctpClaimAttestation,
+  { planId, stepId, route, recipient }: Claim,
+  context: StepRunContext,
+) =>
+  claiming(async () => {
+    const { feePayerAddress, solanaSigner, solanaNetwork } = context;
+    if (!feePayerAddress) throw new Error("Solana fee payer not configured");
+    if (!solanaSigner) throw new Error("Turnkey signer not ready");
+    if (!eventNonce) throw new Error("Missing eventNonce for Solana claim");
+    const owner = solanaAddressOf(context);
+    if (!owner) throw new Error("No Solana account found");
+    const connection = await getSolanaConnection(solanaNetwork);
+    const { messageTransmitterProgramId, usdcMint } = CCTP_CONFIG_SOLANA[solanaNetwork];
+
+    /** An earlier claim may have landed without a word, from here or from another device. */
+    async function findClaim() {
+      const usedNonce = await deriveUsedNoncePda(messageTransmitterProgramId, eventNonce!);
+      if (!(await connection.getAccountInfo(usedNonce))) return undefined;
+      const landed = await connection.getSignaturesForAddress(usedNonce);
+      return landed.find(({ err }) => !err)?.signature;
+    }
+    const earlier = await findClaim();
+    if (earlier) return earlier;
+
+    const built = await buildSolanaReceiveMessageTransactionV0({
+      route,
+      connection,
+      feePayer: feePayerAddress,
+      destinationAddress: recipient,
+      message,
+      attestation,
+      eventNonce,
+    });
+    let { transaction } = built;
+    const quote = await context.getQuote(transaction);
+    if (context.isPaymentNeeded(quote)) {
+      transaction = await context.injectFeePayment(connection, transaction, quote, usdcMint, owner);
+    }
+    await solanaSigner.addSignature(transaction, owner);
+    const { compiledInstructions, staticAccountKeys } = transaction.message;
+    try {
+      const hash = await sendThroughFeePayer(
+        {
+          transactionBase64: serializeVersionedForPaymaster(transaction),
+          signerAddress: owner,
+          expectedInstructions: compiledInstructions.map(({ programIdIndex }) => ({
+            programId: staticAccountKeys[programIdIndex]!.toBase58(),
+          })),
+          planId,
+          stepId,
+        },
+        {
+          connection,
+          solanaNetwork,
+          account: built.usedNonce,
+          lastValidBlockHeight: built.lastValidBlockHeight,
+          missing: "Missing tx signature",
+        },
+      );
+      log.info("Solana claim tx sent", { hash });
+      return hash;
+    } catch (error) {
+      const other = await findClaim().catch(() => undefined);
+      if (other) return other;
+      throw error;
+    }
+  });
+
+const claiming = (work: () => Promise<string>) =>
+  resultOf("CCTP claim failed", "Claim transaction failed", work);

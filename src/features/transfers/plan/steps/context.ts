@@ -1,0 +1,35 @@
+import type { Transaction, VersionedTransaction } from "@solana/web3.js";
+import type { WalletAccount } from "@/core/keys/keyService";
+import { logger } from "@/core/logger";
+import type { useEIP7702Account } from "@/wallet/evm/useEIP7702Account";
+import type { useSolanaFee } from "@/wallet/solana/useSolanaFee";
+import type { CctpRoute, SolanaNetwork } from "../../cctp/routes";
+import type { TransferPlan } from "../model";
+
+/** Signs on Solana for an address whose key lies with the key service. */
+export interface SolanaSigner {
+  addSignature(transaction: Transaction | VersionedTransaction, address: string): Promise<void>;
+}
+
+type EvmTools = Pick<
+  ReturnType<typeof useEIP7702Account>,
+  "kernelClient" | "sendUserOperationWithPlan"
+>;
+type FeeTools = Pick<
+  ReturnType<typeof useSolanaFee>,
+  "getQuote" | "isPaymentNeeded" | "injectFeePayment" | "isConfigLoading" | "isConfigError"
+>;
+
+/** With what the device carries out a step. */
+export interface StepRunContext extends EvmTools, FeeTools {
+  planId: string | null;
+  plan: TransferPlan | undefined;
+  route: CctpRoute | undefined;
+  solanaNetwork: SolanaNetwork;
+  feePayerAddress: string;
+  /** Those of the user's first wallet. */
+  accounts: WalletAccount[];
+  solanaSigner: SolanaSigner | undefined;
+}
+
+export const log = logger.child({ hook: "useTransferPlanExecution" });
