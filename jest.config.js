@@ -41,6 +41,7 @@ const journeys = {
   displayName: "journeys",
   testEnvironment: "node",
   testMatch: ["<rootDir>/e2e/journeys/*.test.ts"],
+  setupFilesAfterEnv: ["<rootDir>/e2e/patience.ts"],
   transform: rules.transform,
 };
 

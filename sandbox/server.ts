@@ -56,8 +56,8 @@ export async function startSandbox({
     "GET /control/requests": () => requests,
     "DELETE /control/requests": () => ((requests.length = 0), {}),
     "POST /control/clock": ({ body }) => {
-      if (typeof body.now === "number") world.clock.set(body.now);
-      if (typeof body.advance === "number") world.clock.advance(body.advance);
+      if (typeof body?.now === "number") world.clock.set(body.now);
+      if (typeof body?.advance === "number") world.clock.advance(body.advance);
       return { now: world.clock.now() };
     },
   });

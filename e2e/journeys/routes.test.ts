@@ -1,19 +1,21 @@
 import { openApp, type RunningApp } from "../app";
 
 let app: RunningApp;
-beforeAll(async () => void (app = await openApp()), 30_000);
+beforeAll(async () => void (app = await openApp()));
 afterAll(() => app.close());
 
-test("a route loads its own chunk on first use, and an unknown address says so", async () => {
+test("a route loads its own code on first use, and an unknown address says so", async () => {
   const page = await app.newPhone();
   const scripts: string[] = [];
   page.on("request", (request) => {
     if (request.url().endsWith(".js")) scripts.push(request.url());
   });
-  await page.goto("/account/wallet/onramper");
-  await page.getByText("/account/wallet/onramper").waitFor();
-  expect(scripts.filter((script) => script.includes("/onramper-"))).toHaveLength(1);
-  expect(scripts.some((script) => script.includes("/payout-tool-"))).toBe(false);
+  await page.goto("/splash");
+  await page.getByRole("button", { name: "Continue" }).waitFor();
+  expect(scripts.some((script) => script.includes("/login-"))).toBe(false);
+  await page.getByRole("button", { name: "Continue" }).click();
+  await page.getByText("Continue with Email").waitFor();
+  expect(scripts.some((script) => script.includes("/login-"))).toBe(true);
 
   await page.goto("/x/y");
   await page.getByText("This screen does not exist.").waitFor();
@@ -22,9 +24,13 @@ test("a route loads its own chunk on first use, and an unknown address says so",
 test("the browser finds the sandbox of its own test at the usual address", async () => {
   const page = await app.newPhone();
   await page.goto("/");
-  const status = await page.evaluate(() =>
-    fetch("http://localhost:4400/backend/health").then((reply) => reply.status),
+  const clock = await page.evaluate(() =>
+    fetch("http://localhost:4400/control/clock", { method: "POST" }).then((reply) => reply.json()),
   );
-  expect(status).toBe(200);
-  expect(app.sandbox.requests).toMatchObject([{ path: "/backend/health" }]);
+  expect(Math.abs(clock.now - app.sandbox.world.clock.now())).toBeLessThan(10_000);
+  app.sandbox.world.clock.advance(3_600_000);
+  const later = await page.evaluate(() =>
+    fetch("http://localhost:4400/control/clock", { method: "POST" }).then((reply) => reply.json()),
+  );
+  expect(later.now - clock.now).toBeGreaterThan(3_000_000);
 });
