@@ -1,11 +1,13 @@
 import { Directory, File, Paths } from "expo-file-system";
 
 export interface LogFile {
+  /** Without a scheme: "file://" before it makes it an address. */
   path: string;
   /** In bytes. */
   size: number;
 }
 
+const scheme = "file://";
 const folder = new Directory(Paths.document, "logs");
 
 /** The log files in the order of their names. */
@@ -14,7 +16,7 @@ export async function listLogFiles(): Promise<LogFile[]> {
   return folder
     .list()
     .filter((entry) => entry instanceof File)
-    .map((file) => ({ path: file.uri, size: file.size }))
+    .map((file) => ({ path: file.uri.slice(scheme.length), size: file.size }))
     .sort((a, b) => (a.path < b.path ? -1 : 1));
 }
 
@@ -25,8 +27,8 @@ export async function appendToLogFile(name: string, text: string): Promise<void>
   file.write(text, { append: true });
 }
 
-export const readLogFile = (path: string): Promise<string> => new File(path).text();
+export const readLogFile = (path: string): Promise<string> => new File(scheme + path).text();
 
 export async function deleteLogFile(path: string): Promise<void> {
-  new File(path).delete();
+  new File(scheme + path).delete();
 }
