@@ -8,6 +8,19 @@ export const withTimeout = <T, Fallback>(
   fallback: Fallback,
 ): Promise<T | Fallback> => Promise.race([promise, sleep(milliseconds).then(() => fallback)]);
 
+/**
+ * Gives a function that runs what it is handed one after another, in the order asked for.
+ * A failure reaches whoever asked, and stops nobody behind them.
+ */
+export function createQueue() {
+  let last: Promise<unknown> = Promise.resolve();
+  return <Result>(work: () => Promise<Result>): Promise<Result> => {
+    const run = last.then(work);
+    last = run.catch(() => {});
+    return run;
+  };
+}
+
 /** What callers of a debounced function get when a later call, or `cancel`, took their turn. */
 export class DebounceError extends Error {
   override name = "DebounceError";

@@ -1,6 +1,7 @@
 import { getItem, setItem } from "@/device/keyValueStore";
 import { appendToLogFile, deleteLogFile, listLogFiles } from "@/device/logFiles";
 import { composeMail } from "@/device/mail";
+import { createQueue } from "./async";
 import { APP_ENV } from "./constants";
 import { scrub, scrubText } from "./scrub";
 import { AsyncStorageKey } from "./storageKeys";
@@ -44,8 +45,8 @@ let started: Promise<void> | undefined;
 let early: { level: LogLevel; entry: string }[] | undefined = [];
 let pending = "";
 let file: { name: string; size: number } | undefined;
-/** Everything that touches the files runs one after another. */
-let fileWork: Promise<unknown> = Promise.resolve();
+/** For everything that touches the files. */
+const inTurn = createQueue();
 
 function createLogger(context: Record<string, unknown>): Logger {
   const at =
@@ -95,12 +96,6 @@ function describe(context: Record<string, unknown>, values: unknown[]): string {
 function write(entry: string) {
   if (!pending) setTimeout(() => void flush(), writeDelay);
   pending += `${entry}\n`;
-}
-
-function inTurn<T>(work: () => Promise<T>): Promise<T> {
-  const done = fileWork.then(work);
-  fileWork = done.catch(() => {});
-  return done;
 }
 
 const flush = () =>

@@ -155,6 +155,19 @@ test("the session outlives the app, until it is cleared", async () => {
   await expect(signature).rejects.toThrow("no key session");
 });
 
+test("a key store that won't let go of the session keeps nothing of use", async () => {
+  const refuse = () => Promise.reject(new Error("The key store is busy"));
+  const store = { ...createStore(), removeItem: refuse };
+  const { service } = await signIn("ann", store);
+  await service.clearSession();
+
+  const restarted = new KeyService(store);
+  const stop = restarted.start();
+  const { session } = await settled(restarted, ({ clientState }) => clientState === "ready");
+  stop();
+  expect([session, [...store.items.values()]]).toEqual([undefined, [""]]);
+});
+
 test("a wallet list that can't be read is failed, not empty, and comes with the next answer", async () => {
   const store = createStore();
   await signIn("ann", store);

@@ -1,6 +1,8 @@
 import * as secureStore from "@/device/secureStore";
 import { failureStatus } from "../api/errors";
+import { createQueue } from "../async";
 import { TURNKEY_API_URL } from "../constants";
+import { insistent, type TextStore } from "../textStore";
 import type { KeyClient } from "./client";
 import { readSessionToken, type KeySession } from "./session";
 
@@ -96,9 +98,13 @@ export class KeyService {
   /** Private halves of the key pairs whose sign-in is under way, by their public halves. */
   private newKeys = new Map<string, string>();
   private restored: Promise<void> | undefined;
-  private lastWrite: Promise<unknown> = Promise.resolve();
+  private readonly stored: TextStore;
+  /** A removal that overtook the write before it would leave the key of a user who has left. */
+  private readonly inTurn = createQueue();
 
-  constructor(private readonly stored: typeof secureStore = secureStore) {}
+  constructor(store: TextStore = secureStore) {
+    this.stored = insistent(store);
+  }
 
   getState = () => this.state;
 
@@ -136,7 +142,7 @@ export class KeyService {
     const privateKey = this.newKeys.get(session.publicKey);
     if (!privateKey) throw new Error("The key session is for a key that this device didn't make");
     if (session.expirationSeconds <= 0) throw new Error("The key session has already expired");
-    await this.write(() => this.stored.setItem(storageKey, JSON.stringify({ token, privateKey })));
+    await this.inTurn(() => this.stored.setItem(storageKey, JSON.stringify({ token, privateKey })));
     this.newKeys.delete(session.publicKey);
     this.open(session, privateKey);
   }
@@ -162,9 +168,7 @@ export class KeyService {
 
   private async readStored() {
     try {
-      const read = () => this.stored.getItem(storageKey);
-      // The device's key store refuses now and then, as while the phone is being unlocked.
-      const text = await read().catch(read);
+      const text = await this.stored.getItem(storageKey);
       if (text) {
         const { token, privateKey } = parse(text);
         const session = readSessionToken(token);
@@ -235,14 +239,7 @@ export class KeyService {
   private close() {
     this.access = undefined;
     this.change(signedOut);
-    return this.write(() => this.stored.removeItem(storageKey));
-  }
-
-  /** One after another: a removal that overtook the write before it would leave the key of a user who has left. */
-  private write(work: () => Promise<void>) {
-    const run = this.lastWrite.then(work);
-    this.lastWrite = run.catch(() => {});
-    return run;
+    return this.inTurn(() => this.stored.removeItem(storageKey));
   }
 
   private change(part: Partial<KeyState>) {

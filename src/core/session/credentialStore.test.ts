@@ -1,4 +1,5 @@
-import { createCredentialStore, type TextStore } from "./credentialStore";
+import type { TextStore } from "../textStore";
+import { createCredentialStore } from "./credentialStore";
 
 const secureKey = "zorvi.user_credentials";
 const plainKey = "@zorvi/user_credentials";
@@ -55,7 +56,7 @@ test("a store that can't be read for a moment keeps the session", async () => {
 });
 
 test("an old record that can't be moved yet still signs the user in, and is moved later", async () => {
-  const [secure, plain] = [device({}, { set: 1 }), device({ [plainKey]: text })];
+  const [secure, plain] = [device({}, { set: 2 }), device({ [plainKey]: text })];
   expect(await createCredentialStore(secure, plain).load()).toEqual(record);
   expect(plain.items).toEqual({ [plainKey]: text });
   await createCredentialStore(secure, plain).load();

@@ -1,7 +1,9 @@
 import * as keyValueStore from "@/device/keyValueStore";
 import * as secureStore from "@/device/secureStore";
+import { createQueue } from "../async";
 import { logger } from "../logger";
 import { AsyncStorageKey } from "../storageKeys";
+import { insistent, type TextStore } from "../textStore";
 
 /** Who is signed in, and with what. */
 export interface UserCredential {
@@ -19,24 +21,11 @@ export interface UserCredential {
   organizationId?: string | undefined;
 }
 
-export interface TextStore {
-  getItem(key: string): Promise<string | null>;
-  setItem(key: string, text: string): Promise<void>;
-  removeItem(key: string): Promise<void>;
-}
-
 const secureKey = "zorvi.user_credentials";
 /** Where earlier versions of the app kept the record, in the clear. */
 const plainKey = AsyncStorageKey.UserCredentials;
 
 const log = logger.child({ module: "tokenManager" });
-
-/** The device's key store refuses now and then, as while the phone is being unlocked. */
-const twice = <T>(work: () => Promise<T>) => work().catch(work);
-
-/** An emptied text is as good as none, for a store that won't let go of an entry. */
-const forget = (store: TextStore, key: string) =>
-  twice(() => store.removeItem(key)).catch(() => store.setItem(key, ""));
 
 function parse(text: string): UserCredential | undefined {
   try {
@@ -56,20 +45,17 @@ function parse(text: string): UserCredential | undefined {
  * the write before it would leave the tokens of a user who has signed out.
  */
 export function createCredentialStore(
-  secure: TextStore = secureStore,
-  plain: TextStore = keyValueStore,
+  secureTexts: TextStore = secureStore,
+  plainTexts: TextStore = keyValueStore,
 ) {
-  let last: Promise<unknown> = Promise.resolve();
-  function inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const run = last.then(work);
-    last = run.catch(() => {});
-    return run;
-  }
+  const secure = insistent(secureTexts);
+  const plain = insistent(plainTexts);
+  const inTurn = createQueue();
 
   const forgetOldRecord = () =>
-    forget(plain, plainKey).catch((error: unknown) =>
-      log.error("Failed to remove the old credentials:", error),
-    );
+    plain
+      .removeItem(plainKey)
+      .catch((error: unknown) => log.error("Failed to remove the old credentials:", error));
 
   async function moveOldRecord() {
     const text = await plain.getItem(plainKey);
@@ -91,21 +77,21 @@ export function createCredentialStore(
     /** Fails when the device doesn't let the record be read; the record then stays where it is. */
     load: () =>
       inTurn(async () => {
-        const text = await twice(() => secure.getItem(secureKey));
+        const text = await secure.getItem(secureKey);
         if (text === null) return moveOldRecord();
         // The app may have died between writing the record here and removing the old one.
         await forgetOldRecord();
         const record = text ? parse(text) : undefined;
-        if (text && !record) await forget(secure, secureKey);
+        if (text && !record) await secure.removeItem(secureKey);
         return record;
       }),
     save: (record: UserCredential) =>
-      inTurn(() => twice(() => secure.setItem(secureKey, JSON.stringify(record)))),
+      inTurn(() => secure.setItem(secureKey, JSON.stringify(record))),
     remove: () =>
       inTurn(async () => {
         const results = await Promise.allSettled([
-          forget(secure, secureKey),
-          forget(plain, plainKey),
+          secure.removeItem(secureKey),
+          plain.removeItem(plainKey),
         ]);
         for (const result of results) if (result.status === "rejected") throw result.reason;
       }),
