@@ -55,17 +55,15 @@ interface TransactionVariables {
   networkId: string;
 }
 
+const ofTransaction =
+  "{ and: [{ transactionHash: { equalTo: $txHash } }, { networkId: { equalTo: $networkId } }] }";
+
 export const GetCctpBurnByTxHashDocument = graphql<
   { cctpBurns?: Connection<CctpBurn> | null },
   TransactionVariables
 >(`
   query GetCctpBurnByTxHash($txHash: String!, $networkId: String!) {
-    cctpBurns(
-      first: 1
-      filter: {
-        and: [{ transactionHash: { equalTo: $txHash } }, { networkId: { equalTo: $networkId } }]
-      }
-    ) {
+    cctpBurns(first: 1, filter: ${ofTransaction}) {
       nodes {
         id
         amount
@@ -90,12 +88,7 @@ export const GetCctpClaimByTxHashDocument = graphql<
   TransactionVariables
 >(`
   query GetCctpClaimByTxHash($txHash: String!, $networkId: String!) {
-    cctpClaims(
-      first: 1
-      filter: {
-        and: [{ transactionHash: { equalTo: $txHash } }, { networkId: { equalTo: $networkId } }]
-      }
-    ) {
+    cctpClaims(first: 1, filter: ${ofTransaction}) {
       nodes {
         id
         amount
@@ -130,40 +123,38 @@ interface ExchangesReply {
   exchanges?: Connection<Exchange> | null;
 }
 
-export const GetExchangeByTxHashDocument = graphql<
-  ExchangesReply,
-  TransactionVariables
->(`query GetExchangeByTxHash($txHash: String!, $networkId: String!) {
-  exchanges(
-    first: 10
-    filter: {
-      and: [{ transactionHash: { equalTo: $txHash } }, { networkId: { equalTo: $networkId } }]
+export const GetExchangeByTxHashDocument = graphql<ExchangesReply, TransactionVariables>(`
+  query GetExchangeByTxHash($txHash: String!, $networkId: String!) {
+    exchanges(first: 10, filter: ${ofTransaction}) {
+      nodes { ${exchangeFields} }
     }
-  ) {
-    nodes { ${exchangeFields} }
   }
-}`);
+`);
 
 export const GetExchangesByTxHashesDocument = graphql<
   ExchangesReply,
   { txHashes: string[]; networkId: string }
->(`query GetExchangesByTxHashes($txHashes: [String!]!, $networkId: String!) {
-  exchanges(
-    first: 200
-    filter: {
-      and: [{ transactionHash: { in: $txHashes } }, { networkId: { equalTo: $networkId } }]
+>(`
+  query GetExchangesByTxHashes($txHashes: [String!]!, $networkId: String!) {
+    exchanges(
+      first: 200
+      filter: {
+        and: [{ transactionHash: { in: $txHashes } }, { networkId: { equalTo: $networkId } }]
+      }
+    ) {
+      nodes { ${exchangeFields} }
     }
-  ) {
-    nodes { ${exchangeFields} }
   }
-}`);
+`);
 
 export const GetAssetTransferByIdDocument = graphql<
   { assetTransfer?: AssetTransfer | null },
   { id: string }
->(`query GetAssetTransferById($id: String!) {
-  assetTransfer(id: $id) { ${assetTransferFields} }
-}`);
+>(`
+  query GetAssetTransferById($id: String!) {
+    assetTransfer(id: $id) { ${assetTransferFields} }
+  }
+`);
 
 const all = ["txDetailGraphql"];
 export const txDetailGraphqlKeys = {

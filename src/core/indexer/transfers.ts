@@ -84,7 +84,16 @@ interface PageVariables {
   orderBy: AssetTransfersOrderBy[];
 }
 
-const page = `{
+const pageVariables = "$first: Int!, $after: Cursor, $orderBy: [AssetTransfersOrderBy!]";
+
+/** One page of the transfers that pass every filter. */
+const pageOf = (...filters: string[]) => `
+  assetTransfers(
+    first: $first
+    after: $after
+    orderBy: $orderBy
+    filter: { and: [${filters.join(" ")}] }
+  ) {
     nodes { ${assetTransferFields} }
     pageInfo {
       hasNextPage
@@ -93,89 +102,48 @@ const page = `{
       endCursor
     }
     totalCount
-  }`;
+  }
+`;
+
+/** The condition holds for the sender or for the receiver. */
+const eitherSide = (condition: string) =>
+  `{ or: [{ fromAddress: { ${condition} } }, { toAddress: { ${condition} } }] }`;
+const amongTokens = "{ tokenAddress: { in: $tokenAddresses } }";
 
 export const GetWalletTransactionsDocument = graphql<
   Reply,
   PageVariables & { walletAddress: string }
->(`query GetWalletTransactions(
-  $walletAddress: String!
-  $first: Int!
-  $after: Cursor
-  $orderBy: [AssetTransfersOrderBy!]
-) {
-  assetTransfers(
-    first: $first
-    after: $after
-    orderBy: $orderBy
-    filter: {
-      and: [
-        {
-          or: [
-            { fromAddress: { equalTo: $walletAddress } }
-            { toAddress: { equalTo: $walletAddress } }
-          ]
-        }
-      ]
-    }
-  ) ${page}
-}`);
+>(`
+  query GetWalletTransactions($walletAddress: String!, ${pageVariables}) {
+    ${pageOf(eitherSide("equalTo: $walletAddress"))}
+  }
+`);
 
 export const GetWalletTransactionsWithFilterDocument = graphql<
   Reply,
   PageVariables & { walletAddress: string; tokenAddresses: string[] }
->(`query GetWalletTransactionsWithFilter(
-  $walletAddress: String!
-  $first: Int!
-  $after: Cursor
-  $orderBy: [AssetTransfersOrderBy!]
-  $tokenAddresses: [String!]!
-) {
-  assetTransfers(
-    first: $first
-    after: $after
-    orderBy: $orderBy
-    filter: {
-      and: [
-        {
-          or: [
-            { fromAddress: { equalTo: $walletAddress } }
-            { toAddress: { equalTo: $walletAddress } }
-          ]
-        }
-        { tokenAddress: { in: $tokenAddresses } }
-      ]
-    }
-  ) ${page}
-}`);
+>(`
+  query GetWalletTransactionsWithFilter(
+    $walletAddress: String!
+    $tokenAddresses: [String!]!
+    ${pageVariables}
+  ) {
+    ${pageOf(eitherSide("equalTo: $walletAddress"), amongTokens)}
+  }
+`);
 
 export const GetWalletTransactionsMultiAddressDocument = graphql<
   Reply,
   PageVariables & { walletAddresses: string[]; tokenAddresses: string[] }
->(`query GetWalletTransactionsMultiAddress(
-  $walletAddresses: [String!]!
-  $first: Int!
-  $after: Cursor
-  $orderBy: [AssetTransfersOrderBy!]
-  $tokenAddresses: [String!]!
-) {
-  assetTransfers(
-    first: $first
-    after: $after
-    orderBy: $orderBy
-    filter: {
-      and: [
-        {
-          or: [
-            { fromAddress: { in: $walletAddresses } }
-            { toAddress: { in: $walletAddresses } }
-          ]
-        }
-        { tokenAddress: { in: $tokenAddresses } }
-      ]
-    }
-  ) ${page}
-}`);
+>(`
+  query GetWalletTransactionsMultiAddress(
+    $walletAddresses: [String!]!
+    $tokenAddresses: [String!]!
+    ${pageVariables}
+  ) {
+    ${pageOf(eitherSide("in: $walletAddresses"), amongTokens)}
+  }
+`);
 
 export function transformTransactionsResponse(
   connection: AssetTransfersConnection | null | undefined,
