@@ -25,8 +25,15 @@ export const referralCodeAtom = unwrap(
   (previous) => previous,
 );
 
-const temp = atomWithAsyncStorage(AsyncStorageKey.Temp, {
+/** A record that an earlier version of the app stored lacks what came later: it counts as false. */
+export interface TempState {
   /** True once the user has asked to close the account. */
+  isCloseAccount?: boolean;
+  isDeveloperMode?: boolean;
+  devFeatures?: { luckyDrawQuickExpire?: boolean; showAppleWallet?: boolean };
+}
+
+const temp = atomWithAsyncStorage<TempState>(AsyncStorageKey.Temp, {
   isCloseAccount: false,
   isDeveloperMode: false,
   devFeatures: { luckyDrawQuickExpire: false, showAppleWallet: false },
