@@ -6,8 +6,6 @@
 const text = (setting: unknown) => (typeof setting === "string" ? setting : "");
 
 export const APP_ENV = text(process.env.EXPO_PUBLIC_APP_ENV);
-/** True in builds that talk to this repository's own sandbox instead of the real services. */
-export const SANDBOX = process.env.EXPO_PUBLIC_SANDBOX === "true";
 
 export const BACKEND_API_URL = text(process.env.EXPO_PUBLIC_BACKEND_API_URL);
 export const BACKEND_GRAPHQL_URL = text(process.env.EXPO_PUBLIC_BACKEND_GRAPHQL_URL);

@@ -1,3 +1,5 @@
+import { SANDBOX } from "./sandbox";
+
 const supported = "Notification" in window;
 
 export const notificationPermission = async (): Promise<string> =>
@@ -8,7 +10,7 @@ export const askNotificationPermission = async (): Promise<string> =>
 
 /** The push platform doesn't reach browsers. The sandbox takes each for a device of its own. */
 export async function getPushToken(_projectId: string): Promise<string> {
-  if (process.env.EXPO_PUBLIC_SANDBOX !== "true") throw new Error("No push messages come here.");
+  if (!SANDBOX) throw new Error("No push messages come here.");
   const token = localStorage.getItem("push_token") ?? `ExponentPushToken[${crypto.randomUUID()}]`;
   localStorage.setItem("push_token", token);
   return token;

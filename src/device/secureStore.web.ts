@@ -1,10 +1,10 @@
-/** A browser has no safe place for secrets, so only the sandbox's worthless ones may be kept in it. */
-const allowed = process.env.EXPO_PUBLIC_SANDBOX === "true";
+import { SANDBOX } from "./sandbox";
 
-export const getItem = async (key: string) => (allowed ? localStorage.getItem(key) : null);
+/** A browser has no safe place for secrets, so only the sandbox's worthless ones may be kept in it. */
+export const getItem = async (key: string) => (SANDBOX ? localStorage.getItem(key) : null);
 
 export async function setItem(key: string, value: string) {
-  if (!allowed) throw new Error("This browser has no secure store.");
+  if (!SANDBOX) throw new Error("This browser has no secure store.");
   localStorage.setItem(key, value);
 }
 
