@@ -38,6 +38,8 @@ export interface SheetProps {
 export interface SheetHandle {
   /** Lets the sheet slide away; `onClose` follows. */
   close: () => void;
+  /** Brings back a sheet that is sliding away. */
+  expand: () => void;
 }
 
 type Frame = Pick<SheetProps, "title" | "onClose"> & { options: BottomSheetOptions };
@@ -50,7 +52,11 @@ const useFrame = () => useContext(FrameContext)!;
 export function SheetFrame({ title, label, options = {}, onClose, ref, children }: SheetProps) {
   const sheet = useRef<BottomSheet>(null);
   const dialog = useRef<View>(null);
-  useImperativeHandle(ref, () => ({ close: () => sheet.current?.close() }), []);
+  useImperativeHandle(
+    ref,
+    () => ({ close: () => sheet.current?.close(), expand: () => sheet.current?.expand() }),
+    [],
+  );
   const name = title || label;
   useEffect(() => {
     if (!name) nameAfterFirstLine(dialog.current!);
@@ -97,9 +103,9 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
           keyboardBlurBehavior={options.keyboardBlurBehavior ?? "restore"}
           // Android no longer makes the window smaller for the keyboard, so the sheet has to rise by itself.
           android_keyboardInputMode="adjustPan"
-          handleComponent={Head}
+          handleComponent={options.headComponent ?? Head}
           backdropComponent={options.backdropComponent ?? Backdrop}
-          backgroundStyle={{ borderRadius: 24 }}
+          backgroundStyle={{ borderRadius: options.cornerRadius ?? 24 }}
           accessible={false}
           onAnimate={(fromIndex, toIndex, ...positions) => {
             if (fromIndex === -1) sheet.current?.expand();

@@ -19,8 +19,11 @@ export interface BottomSheetOptions {
   keyboardBlurBehavior?: "none" | "restore" | undefined;
   android_keyboardInputMode?: "adjustPan" | "adjustResize" | undefined;
   backdropComponent?: FC<BottomSheetBackdropProps> | undefined;
+  /** Takes the place of handle, title and close button. */
+  headComponent?: FC | undefined;
   showHandle?: boolean | undefined;
   hideCloseButton?: boolean | undefined;
+  cornerRadius?: number | undefined;
   scrollable?: boolean | undefined;
   onAnimate?: BottomSheetProps["onAnimate"] | undefined;
   /** Called when the user or the sheet's own content has closed it, not when code took it off the stack. */

@@ -33,6 +33,8 @@ export interface TransferPlanExecution {
   isStepConfirmed: (stepId: string) => boolean;
   isStepFailed: (stepId: string) => boolean;
   isExecuting: boolean;
+  /** A step has been carried out, and the backend doesn't say so yet. */
+  awaitsBackend: boolean;
   /** What the user reads about the last run, if it failed. */
   executionError: string | null;
   executeCurrentStep: () => Promise<StepExecutionResult>;
@@ -126,6 +128,7 @@ export function useTransferPlanExecution(planId: string | null): TransferPlanExe
     isStepConfirmed: has("CONFIRMED"),
     isStepFailed: has("FAILED"),
     isExecuting,
+    awaitsBackend,
     executionError,
     executeCurrentStep: executor.executeCurrentStep,
     retryCurrentStep: executor.retryCurrentStep,

@@ -1,0 +1,119 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import {
+  act,
+  cleanup,
+  configure,
+  fireEvent,
+  render,
+  screen,
+  waitFor,
+} from "@testing-library/react-native";
+import flows from "../../../../../sandbox/services/flows";
+import { queryClient } from "@/core/queryClient";
+import { store } from "@/core/store";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import type { TransferPlanContext } from "../model";
+import { transferPlanService } from "../service";
+import {
+  activePlanIdAtom,
+  dismissedPlanIdAtom,
+  resetTransferPlanState,
+  transferPlanSheetVisibleAtom,
+} from "../state";
+import { TransferPlanBannerItem } from "./TransferPlanBannerItem";
+import { useTransferPlanBanner } from "./useTransferPlanBanner";
+
+const mockPush = jest.fn();
+jest.mock("expo-router", () => ({ useRouter: () => ({ push: mockPush }) }));
+
+jest.setTimeout(30_000);
+configure({ asyncUtilTimeout: 10_000 });
+
+const sandbox = useSandbox();
+const backend = () => sandbox.world.use(flows);
+const moves: string[] = [];
+
+beforeAll(() => signIn(sandbox, "ann"));
+afterEach(() => {
+  cleanup();
+  // Nothing of one test's moves is left open for the next.
+  for (const planId of moves.splice(0)) {
+    for (const step of ["CCTP_BURN", "CCTP_ATTESTATION", "CCTP_CLAIM"] as const) {
+      backend().setStep(planId, step, { status: "CONFIRMED" });
+    }
+  }
+  queryClient.clear();
+  resetTransferPlanState();
+});
+
+async function move(context?: TransferPlanContext) {
+  const { planId } = await transferPlanService.createPlan({
+    idempotencyKey: crypto.randomUUID(),
+    type: "SIMPLE_CCTP",
+    sourceChain: "BASE_SEPOLIA",
+    destChain: "SOLANA_DEVNET",
+    amount: "1000130",
+    metadata: {
+      transferType: "fast",
+      amount: "1000130",
+      amountDisplay: "1",
+      fee: "0.000130",
+      recipient: "me",
+      context,
+    },
+  });
+  moves.push(planId);
+  return planId;
+}
+
+function Home() {
+  const { show, status, text, onPress } = useTransferPlanBanner();
+  return show && status && <TransferPlanBannerItem {...{ status, text, onPress }} />;
+}
+
+const openHome = () =>
+  render(
+    <QueryClientProvider client={queryClient}>
+      <Home />
+    </QueryClientProvider>,
+  );
+
+test("tells where the newest move is, and leads back to the screen that started it", async () => {
+  const planId = await move({ type: "send", params: { originalChainId: "solana-devnet" } });
+  openHome();
+  expect(await screen.findByText("Moving to Solana")).toBeTruthy();
+
+  backend().setStep(planId, "CCTP_BURN", { status: "CONFIRMED" });
+  await act(() => queryClient.invalidateQueries());
+  fireEvent.press(await screen.findByText("Arriving on Solana"));
+  expect(mockPush).toHaveBeenCalledWith({
+    pathname: "/account/send",
+    params: { chainId: "solana-devnet" },
+  });
+  await waitFor(() => expect(store.get(transferPlanSheetVisibleAtom)).toBe(true));
+  expect(store.get(activePlanIdAtom)).toBe(planId);
+});
+
+test("money that waits to be claimed comes before newer and dismissed moves", async () => {
+  const stuck = await move();
+  backend().setStep(stuck, "CCTP_BURN", { status: "CONFIRMED" });
+  backend().setStep(stuck, "CCTP_ATTESTATION", { status: "READY" });
+  backend().setStep(stuck, "CCTP_CLAIM", { status: "FAILED" });
+  await move();
+  await act(async () => store.set(dismissedPlanIdAtom, stuck));
+  openHome();
+  fireEvent.press(await screen.findByText("Move money failed"));
+  await waitFor(() => expect(store.get(activePlanIdAtom)).toBe(stuck));
+});
+
+test("a dismissed move is gone until the next one", async () => {
+  const dismissed = await move();
+  await act(async () => store.set(dismissedPlanIdAtom, dismissed));
+  openHome();
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  expect(screen.queryByText("Moving to Solana")).toBeNull();
+  await move();
+  await act(() => queryClient.invalidateQueries());
+  expect(await screen.findByText("Moving to Solana")).toBeTruthy();
+});

@@ -1,0 +1,39 @@
+import { useQuery } from "@tanstack/react-query";
+import { isClaimOutstanding, type TransferPlan, type TransferPlanStatus } from "../model";
+import { transferPlanKeys, useHeadPlan } from "../queries";
+import { transferPlanService } from "../service";
+
+/** The newest plan of a status whose money has left one chain and not reached the other. */
+async function findUnclaimed(status: TransferPlanStatus): Promise<TransferPlan | undefined> {
+  let cursor: string | undefined;
+  do {
+    const { items, nextCursor } = await transferPlanService.getPlans({
+      status,
+      cursor,
+      limit: 50,
+      sortBy: "createdAt",
+      sortOrder: "desc",
+    });
+    const found = items.find(isClaimOutstanding);
+    if (found) return found;
+    cursor = nextCursor;
+  } while (cursor);
+  return undefined;
+}
+
+/** An older plan that still owes the user money, or null. */
+export function useUnclaimedPlan(): TransferPlan | null {
+  const { data: head } = useHeadPlan();
+  const { data } = useQuery({
+    queryKey: [...transferPlanKeys.lists(), "unclaimed"],
+    async queryFn() {
+      const found = await Promise.all(
+        (["FAILED", "EXPIRED", "IN_PROGRESS"] as const).map(findUnclaimed),
+      );
+      return found.find((plan) => plan !== undefined) ?? null;
+    },
+    // Without a newer plan there is nothing that could hide it.
+    enabled: Boolean(head && !isClaimOutstanding(head)),
+  });
+  return data ?? null;
+}

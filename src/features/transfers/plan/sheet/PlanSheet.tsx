@@ -1,0 +1,156 @@
+import { createContext, useContext, useEffect, useRef, useState, type ReactNode } from "react";
+import { View } from "react-native";
+import { logger } from "@/core/logger";
+import { useTranslation } from "@/i18n/i18n";
+import { IcClose } from "@/ui/icons/icClose";
+import type { BottomSheetOptions } from "@/ui/modal/modalStack";
+import { Sheet } from "@/ui/modal/Sheet";
+import type { SheetHandle } from "@/ui/modal/SheetFrame";
+import { SheetLayer } from "@/ui/modal/SheetLayer";
+import { Pressable } from "@/ui/Pressable";
+import { Spinner } from "@/ui/Spinner";
+import { ThemedText } from "@/ui/ThemedText";
+import { isStepAllowed } from "../execution";
+import { useHasActivePlan } from "../queries";
+import { useTransferPlanExecution } from "../useTransferPlanExecution";
+import { TransferPlanInfoContent } from "./TransferPlanInfoContent";
+import { TransferPlanProgressContent } from "./TransferPlanProgressContent";
+import { useMountedWhileVisible } from "./useMountedWhileVisible";
+import { useTransferPlan } from "./useTransferPlan";
+
+const log = logger.child({ component: "TransferPlanSheet" });
+
+const HeadContext = createContext({ title: "", close: () => {} });
+
+/** Carries the active plan on, and draws the sheet while it is wanted. */
+export function PlanSheet() {
+  const { t } = useTranslation();
+  const {
+    isSheetVisible,
+    isInfoPhase,
+    pendingInfo,
+    activePlanId,
+    currentPlan,
+    confirmTransfer,
+    closeSheet,
+    dismissPlan,
+  } = useTransferPlan();
+  const execution = useTransferPlanExecution(activePlanId);
+  const hasActivePlan = useHasActivePlan();
+  const [isConfirming, setConfirming] = useState(false);
+  const { mounted, onAnimationClosed } = useMountedWhileVisible(isSheetVisible);
+
+  const sheet = useRef<SheetHandle>(null);
+  useEffect(() => {
+    if (isSheetVisible) sheet.current?.expand();
+    else if (sheet.current) sheet.current.close();
+    else onAnimationClosed();
+    // `onAnimationClosed` does the same in every render.
+    // eslint-disable-next-line react-hooks/exhaustive-deps
+  }, [isSheetVisible]);
+
+  async function confirm() {
+    if (hasActivePlan) return;
+    setConfirming(true);
+    await confirmTransfer();
+    setConfirming(false);
+  }
+
+  const onClosed = () => {
+    log.debug("BottomSheet onClose callback triggered");
+    closeSheet();
+    onAnimationClosed();
+  };
+
+  function draw(): { title: string; content: ReactNode } {
+    if (isInfoPhase) {
+      return {
+        title: t("transferPlan.title.default"),
+        content: pendingInfo && (
+          <TransferPlanInfoContent
+            info={pendingInfo}
+            onConfirm={() => void confirm()}
+            onCancel={closeSheet}
+            isConfirming={isConfirming}
+            disableConfirm={hasActivePlan}
+            disableMessage={hasActivePlan ? t("transferPlan.inFlightMessage") : undefined}
+          />
+        ),
+      };
+    }
+    if (!currentPlan) {
+      return {
+        title: t("transferPlan.title.default"),
+        content: (
+          <View className="items-center justify-center" style={{ minHeight: 280 }}>
+            <Spinner size={24} />
+          </View>
+        ),
+      };
+    }
+    const isFast = currentPlan.metadata.transferType === "fast";
+    const { currentStep, isExecuting, awaitsBackend, executionError } = execution;
+    const hasFailed = executionError !== null;
+    const canRetry =
+      (currentStep?.status === "FAILED" || hasFailed) && isStepAllowed(currentPlan, currentStep!);
+    return {
+      title: t(isFast ? "transferPlan.title.fast" : "transferPlan.title.standard"),
+      content: (
+        <TransferPlanProgressContent
+          plan={currentPlan}
+          onDismiss={dismissPlan}
+          onRetry={canRetry ? () => void execution.retryCurrentStep() : undefined}
+          isExecuting={isExecuting || awaitsBackend}
+          hasFailed={hasFailed}
+          currentStepIndex={execution.currentStepIndex}
+        />
+      ),
+    };
+  }
+
+  // A sheet that slides away keeps what it showed.
+  const drawn = useRef({ title: "", content: null as ReactNode });
+  if (isSheetVisible) drawn.current = draw();
+  if (!mounted) return null;
+  const { title, content } = drawn.current;
+  return (
+    <SheetLayer>
+      <HeadContext value={{ title, close: closeSheet }}>
+        <Sheet ref={sheet} label={title} options={options} onClose={onClosed}>
+          {content}
+        </Sheet>
+      </HeadContext>
+    </SheetLayer>
+  );
+}
+
+function Head() {
+  const { t } = useTranslation();
+  const { title, close } = useContext(HeadContext);
+  return (
+    <View className="px-4 pb-3 pt-2">
+      <View className="min-h-12 justify-center pr-10">
+        <ThemedText role="heading" type="Heading/SM/Semi-bold" className="text-neutral-900">
+          {title}
+        </ThemedText>
+      </View>
+      <Pressable
+        role="button"
+        aria-label={t("common.close")}
+        onPress={close}
+        className="absolute right-1 top-1 size-12 items-center justify-center active:opacity-80"
+      >
+        <View className="size-10 items-center justify-center rounded-full bg-neutral-200">
+          <IcClose className="size-4 text-neutral-900" />
+        </View>
+      </Pressable>
+    </View>
+  );
+}
+
+const options: BottomSheetOptions = {
+  enableDynamicSizing: true,
+  enablePanDownToClose: true,
+  headComponent: Head,
+  cornerRadius: 16,
+};

@@ -1,0 +1,160 @@
+import { View } from "react-native";
+import { lt, plus, round } from "@/i18n/format";
+import { formatUsdValueOrPlaceholder } from "@/i18n/money";
+import { useTranslation } from "@/i18n/i18n";
+import { getTokenIcon } from "@/i18n/tokens";
+import { Button } from "@/ui/Button";
+import { IcInfo } from "@/ui/icons/icInfo";
+import { Image } from "@/ui/Image";
+import { Separator } from "@/ui/Separator";
+import { Text } from "@/ui/Text";
+import { ThemedText } from "@/ui/ThemedText";
+import { Tooltip, TooltipContent, TooltipTrigger } from "@/ui/Tooltip";
+import { useSolanaAtaFee } from "../../ataFee/useSolanaAtaFee";
+import type { PendingTransferInfo } from "../model";
+import { ChainPairDisplay } from "./ChainPairDisplay";
+import { chainNameOf } from "./progressTexts";
+
+interface TransferPlanInfoContentProps {
+  info: PendingTransferInfo;
+  onConfirm: () => void;
+  onCancel: () => void;
+  isConfirming?: boolean | undefined;
+  disableConfirm?: boolean | undefined;
+  disableMessage?: string | undefined;
+}
+
+/** Explains a move and what it costs, and asks for the user's word. */
+export function TransferPlanInfoContent({
+  info,
+  onConfirm,
+  onCancel,
+  isConfirming = false,
+  disableConfirm = false,
+  disableMessage,
+}: TransferPlanInfoContentProps) {
+  const { t } = useTranslation();
+  const { amountDisplay: amount, fee, transferType } = info;
+  const isFast = transferType === "fast";
+  const chains = {
+    sourceChain: chainNameOf(info.sourceChain, t),
+    destChain: chainNameOf(info.destChain, t),
+  };
+  const label = info.context?.params?.label ?? info.contextLabel;
+
+  const { needsAtaCreation, ataRentFeeUsd, actualAmountReceived, isLoading, isError } =
+    useSolanaAtaFee({
+      chainType: info.destChain,
+      tokenSymbol: "USDC",
+      amountUsd: amount,
+    });
+  const isSmall = lt(amount, 1);
+  const isTooLittle = needsAtaCreation && isSmall;
+  const isBlocked = disableConfirm || isTooLittle || (isSmall && isLoading && !isError);
+  const reason = disableMessage ?? (isTooLittle ? t("transferPlan.amountTooLowForAta") : undefined);
+
+  return (
+    <View className="gap-4">
+      <View className="gap-1">
+        <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-600">
+          {t("transferPlan.info.description", chains)}
+        </ThemedText>
+        <ThemedText type="Body/MD/Semi-bold" className="mt-2 leading-6 text-neutral-900">
+          {t("transferPlan.info.movingAmount", { amount, ...chains })}
+        </ThemedText>
+        <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-600">
+          {t(isFast ? "transferPlan.info.type.fast" : "transferPlan.info.type.standard")}
+        </ThemedText>
+      </View>
+      <ChainPairDisplay sourceChain={info.sourceChain} destChain={info.destChain} />
+      <View className="gap-3 rounded-2xl bg-neutral-100 p-4">
+        <View className="flex-row items-center gap-3">
+          <Image source={getTokenIcon("USDC") ?? undefined} className="size-10" />
+          <View className="flex-1">
+            <Explained
+              label={t("transferPlan.info.youPay")}
+              explanation={t("transferPlan.info.moveFee", { fee })}
+            />
+            <ThemedText type="Body/XSM/Regular" className="text-neutral-600">
+              {t("transferPlan.info.totalWithFees")}
+            </ThemedText>
+          </View>
+          <Figure text={`${isFast && fee ? round(plus(amount, fee)) : amount} USDC`} />
+        </View>
+        {!!label && (
+          <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+            {label}
+          </ThemedText>
+        )}
+        {needsAtaCreation && (
+          <>
+            <Separator />
+            <View className="flex-row items-center justify-between gap-3">
+              <Explained
+                label={t("transferPlan.tokenInitialiseFee")}
+                explanation={t("transferPlan.tokenInitialiseFeeTooltip")}
+              />
+              <Figure text={formatUsdValueOrPlaceholder(ataRentFeeUsd)} />
+            </View>
+            <View className="flex-row items-center justify-between gap-3">
+              <ThemedText type="Body/SM/Regular" className="text-neutral-700">
+                {t("transferPlan.actualAmountReceived")}
+              </ThemedText>
+              <Figure text={formatUsdValueOrPlaceholder(actualAmountReceived)} />
+            </View>
+          </>
+        )}
+      </View>
+      <View className="mt-2 gap-3">
+        {isBlocked && !!reason && (
+          <ThemedText
+            type="Body/SM/Regular"
+            aria-live="polite"
+            className="text-center leading-5 text-error-700"
+          >
+            {reason}
+          </ThemedText>
+        )}
+        <Button
+          size="lg"
+          className="bg-neutral-900"
+          disabled={isConfirming || isBlocked}
+          aria-busy={isConfirming}
+          onPress={onConfirm}
+        >
+          <Text>
+            {t(isConfirming ? "transferPlan.info.confirming" : "transferPlan.info.confirm")}
+          </Text>
+        </Button>
+        <Button size="lg" className="bg-neutral-100" disabled={isConfirming} onPress={onCancel}>
+          <Text className="text-neutral-900">{t("common.cancel")}</Text>
+        </Button>
+      </View>
+    </View>
+  );
+}
+
+function Figure({ text }: { text: string }) {
+  return (
+    <ThemedText type="Heading/XSM/Semi-bold" className="text-neutral-900">
+      {text}
+    </ThemedText>
+  );
+}
+
+/** A label whose icon tells more. */
+function Explained({ label, explanation }: { label: string; explanation: string }) {
+  return (
+    <Tooltip>
+      <TooltipTrigger className="flex-row items-center gap-1 self-start">
+        <ThemedText type="Body/SM/Semi-bold" className="text-neutral-900">
+          {label}
+        </ThemedText>
+        <IcInfo width={16} height={16} className="text-neutral-600" />
+      </TooltipTrigger>
+      <TooltipContent side="bottom">
+        <Text>{explanation}</Text>
+      </TooltipContent>
+    </Tooltip>
+  );
+}

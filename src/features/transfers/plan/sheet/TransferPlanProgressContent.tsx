@@ -1,0 +1,59 @@
+import { View } from "react-native";
+import { useTranslation } from "@/i18n/i18n";
+import { Button } from "@/ui/Button";
+import { LoaderButton } from "@/ui/LoaderButton";
+import { Text } from "@/ui/Text";
+import { ThemedText } from "@/ui/ThemedText";
+import { isPlanOver, type TransferPlan } from "../model";
+import { statusTextOf, stepRowsOf } from "./progressTexts";
+import { StepLine } from "./StepLine";
+
+interface TransferPlanProgressContentProps {
+  plan: TransferPlan;
+  onDismiss: () => void;
+  /** Without it there is nothing to try again. */
+  onRetry?: (() => void) | undefined;
+  isExecuting?: boolean | undefined;
+  /** The device's last attempt has failed, and the backend doesn't know of that. */
+  hasFailed?: boolean | undefined;
+  currentStepIndex?: number | undefined;
+}
+
+/** How far a move has come, and what the user can do about it. */
+export function TransferPlanProgressContent({
+  plan,
+  onDismiss,
+  onRetry,
+  isExecuting = false,
+  hasFailed = false,
+  currentStepIndex = -1,
+}: TransferPlanProgressContentProps) {
+  const { t } = useTranslation();
+  const isStopped = plan.status === "FAILED" || plan.status === "EXPIRED" || hasFailed;
+  return (
+    <View className="justify-between gap-6" style={{ minHeight: 280 }}>
+      <View className="gap-4">
+        <StepLine steps={stepRowsOf(plan, t)} currentStepIndex={currentStepIndex} />
+        <ThemedText
+          type="Body/SM/Regular"
+          aria-live="polite"
+          className="px-2 text-center leading-5 text-neutral-700"
+        >
+          {statusTextOf(plan, { isExecuting, hasFailed }, t)}
+        </ThemedText>
+      </View>
+      <View className="gap-3">
+        {isStopped && onRetry && (
+          <LoaderButton size="lg" loading={isExecuting} onPress={onRetry}>
+            <Text>{t("transferPlan.progress.retry")}</Text>
+          </LoaderButton>
+        )}
+        {isPlanOver(plan) && (
+          <Button size="lg" className="bg-neutral-900" onPress={onDismiss}>
+            <Text>{t("transferPlan.progress.dismiss")}</Text>
+          </Button>
+        )}
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,28 @@
+import { useAtomValue } from "jotai";
+import { useState } from "react";
+import { store } from "@/core/store";
+import { loadLater } from "@/ui/loadLater";
+import { activePlanIdAtom, resetTransferPlanState, transferPlanSheetVisibleAtom } from "../state";
+
+const PlanSheet = loadLater<{ onFailure: () => void }>(
+  async () => (await import("./PlanSheet")).PlanSheet,
+  ({ onFailure }) => onFailure(),
+);
+
+/**
+ * The app's one sheet for moving money between the user's chains. What it takes is loaded and set to work
+ * when first needed, and then stays as long as the user is signed in: plans go on while the sheet is closed.
+ */
+export function TransferPlanSheet() {
+  const isVisible = useAtomValue(transferPlanSheetVisibleAtom, { store });
+  const hasPlan = useAtomValue(activePlanIdAtom, { store }) !== null;
+  const [isNeeded, setNeeded] = useState(false);
+  if ((isVisible || hasPlan) && !isNeeded) setNeeded(true);
+  if (!isNeeded) return null;
+
+  const giveUp = () => {
+    resetTransferPlanState();
+    setNeeded(false);
+  };
+  return <PlanSheet onFailure={giveUp} />;
+}

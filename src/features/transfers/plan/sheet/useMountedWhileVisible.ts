@@ -1,0 +1,13 @@
+import { useState } from "react";
+
+/** Keeps what slides away mounted until it has gone. */
+export function useMountedWhileVisible(isVisible: boolean) {
+  const [state, setState] = useState({ isVisible: false, mounted: false });
+  if (state.isVisible !== isVisible) {
+    setState({ isVisible, mounted: isVisible || state.mounted });
+  }
+  return {
+    mounted: state.mounted,
+    onAnimationClosed: () => setState((last) => ({ ...last, mounted: false })),
+  };
+}
