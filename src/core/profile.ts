@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { $api } from "./api/client";
 import { errorMessage } from "./api/errors";
+import { payloadOf } from "./api/unwrap";
 import { base64ToBlob, uploadAvatar, uriToBlob, type AvatarFile } from "./avatarUpload";
 import { logger } from "./logger";
 import { tokenManager } from "./session/tokenManager";
@@ -77,7 +78,7 @@ export function useProfile({
     enabled,
     staleTime,
     gcTime: CACHE_TIMES.QUERY.CACHE_TIME,
-    select: (reply) => reply?.data ?? undefined,
+    select: (reply) => payloadOf(reply),
   });
 
   const update = $api.useMutation("post", path, {

@@ -1,6 +1,6 @@
 import { $api } from "./api/client";
-import type { ApiEnvelope } from "./api/endpoints";
 import { errorMessage } from "./api/errors";
+import { payloadOf } from "./api/unwrap";
 import { CACHE_TIMES, ERROR_MESSAGES } from "./profile";
 import { tokenManager } from "./session/tokenManager";
 
@@ -17,8 +17,6 @@ export interface InvitationCode {
   maxUses?: number;
 }
 
-const payload = <Data>(reply: ApiEnvelope<Data> | null) => reply?.data ?? undefined;
-
 /** The user's profile, points and invitation code side by side. */
 export function useUserAccount({
   enabled = true,
@@ -32,18 +30,18 @@ export function useUserAccount({
     "get",
     "/v1/users/profile/me",
     {},
-    { ...times, enabled, select: (reply) => payload(reply) },
+    { ...times, enabled, select: (reply) => payloadOf(reply) },
   );
   const points = $api.useQuery("get", "/v1/points/balance", undefined, {
     ...times,
     enabled: enabled && Boolean(userId),
-    select: (reply) => payload(reply),
+    select: (reply) => payloadOf(reply),
   });
   const invitation = $api.useQuery(
     "get",
     "/v1/invitations/codes/me",
     {},
-    { ...times, enabled, select: (reply) => payload(reply) },
+    { ...times, enabled, select: (reply) => payloadOf(reply) },
   );
 
   const reads = [profile, points, invitation];

@@ -18,3 +18,7 @@ export function unwrapData<Data>(
   if (data === undefined || data === null) throw new Error(missing);
   return data;
 }
+
+/** The payload of a cached reply, for `select: (reply) => payloadOf(reply)`. */
+export const payloadOf = <Data>(reply: ApiEnvelope<Data> | null): Data | undefined =>
+  reply?.data ?? undefined;
