@@ -8,6 +8,8 @@ interface TransferDetailRowProps {
   value: ReactNode;
   labelClassName?: string | undefined;
   valueClassName?: string | undefined;
+  /** Stands before the value. */
+  leftElement?: ReactNode;
   /** Stands beside the label. */
   rightElement?: ReactNode;
 }
@@ -18,6 +20,7 @@ export function TransferDetailRow({
   value,
   labelClassName = "text-info-700",
   valueClassName = "text-neutral-900",
+  leftElement,
   rightElement,
 }: TransferDetailRowProps) {
   return (
@@ -29,9 +32,12 @@ export function TransferDetailRow({
         </ThemedText>
         {rightElement}
       </View>
-      <ThemedText type="Body/MD/Semi-bold" className={valueClassName}>
-        {value}
-      </ThemedText>
+      <View className="flex-row items-center gap-2">
+        {leftElement}
+        <ThemedText type="Body/MD/Semi-bold" className={cn("min-w-0 shrink", valueClassName)}>
+          {value}
+        </ThemedText>
+      </View>
     </View>
   );
 }

@@ -64,6 +64,8 @@ export function useSolanaFee(chainId?: ChainId, { enabled = true }: { enabled?: 
     enabled: isOn,
     staleTime: 4 * hour,
     gcTime: 24 * hour,
+    // Nobody can be told what a transfer costs before this is known.
+    refetchInterval: ({ state }) => state.status === "error" && 5000,
   });
 
   const tools = useMemo(() => {

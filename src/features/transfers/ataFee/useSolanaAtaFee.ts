@@ -1,10 +1,9 @@
-import { useQuery } from "@tanstack/react-query";
 import { ceil, minus, times } from "@/i18n/format";
 import { useWalletAddresses } from "@/wallet/addresses";
 import { getSolanaChainId } from "@/wallet/chains";
-import { hasAta } from "@/wallet/solana/reads";
 import { useSpotPrice } from "@/wallet/tokens/prices";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
+import { useTokenAccount } from "./useTokenAccount";
 
 /** What it costs to open an account for a token on Solana, in SOL. */
 export const SOLANA_ATA_RENT_SOL = "0.00203928";
@@ -33,9 +32,9 @@ interface AtaFee {
   isLoading: boolean;
   /** The chain could not be asked. It is asked again by itself. */
   isError: boolean;
+  /** The owner's address is none that tokens can be sent to. */
+  isNoWallet: boolean;
 }
-
-const pause = 5000;
 
 /** Whether a transfer on Solana opens an account for its token, and what is left of the amount then. */
 export function useSolanaAtaFee({
@@ -54,16 +53,8 @@ export function useSolanaAtaFee({
   const mint =
     tokenMintAddress || findToken(tokenRegistry, chainId, { symbol: tokenSymbol })?.address;
 
-  const isAsked = enabled && isSolana && Boolean(owner && mint);
-  const { data: exists, isError } = useQuery({
-    queryKey: ["solana", "hasAta", mint, owner],
-    queryFn: () => hasAta(mint!, owner!, chainId),
-    enabled: isAsked,
-    staleTime: 30_000,
-    gcTime: 300_000,
-    refetchInterval: ({ state }) => state.status === "error" && pause,
-  });
-  const needsAtaCreation = isAsked && exists === false;
+  const account = useTokenAccount(mint, owner, { enabled: enabled && isSolana });
+  const needsAtaCreation = account.exists === false;
   const price = useSpotPrice("SOL", { enabled: needsAtaCreation });
 
   const fee =
@@ -74,8 +65,8 @@ export function useSolanaAtaFee({
     needsAtaCreation,
     ataRentFeeUsd: fee,
     actualAmountReceived: (fee && amountUsd ? minus(amountUsd, fee) : amountUsd) ?? undefined,
-    isLoading:
-      isMintAwaited || (isAsked && exists === undefined) || (needsAtaCreation && price.isLoading),
-    isError: isAsked && exists === undefined && isError,
+    isLoading: isMintAwaited || account.isLoading || (needsAtaCreation && price.isLoading),
+    isError: account.isError,
+    isNoWallet: account.isNoWallet,
   };
 }

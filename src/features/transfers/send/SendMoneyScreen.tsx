@@ -1,5 +1,5 @@
 import { useRoute, useRouter } from "expo-router";
-import { useState, type ReactNode } from "react";
+import { useState } from "react";
 import { View } from "react-native";
 import { formatUsdValueOrPlaceholder, isStableCoin } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
@@ -21,6 +21,7 @@ import { useCctpBridgeCalculator } from "../bridge/useCctpBridgeCalculator";
 import { useMaxAmount } from "../bridge/useMaxAmount";
 import { useAutoOpenTransferPlanSheet } from "../plan/sheet/useAutoOpenTransferPlanSheet";
 import { RecipientInput } from "../recipient/RecipientInput";
+import { Side, WayDown } from "../Side";
 import { useShowTokenSelector } from "../tokens/useShowTokenSelector";
 import { AmountField } from "./AmountField";
 import { confirmedSend, type ConfirmedSend } from "./confirmedSend";
@@ -157,6 +158,7 @@ export function SendMoneyScreen() {
             <ChevronDown width={14} height={14} strokeWidth={2.5} className="text-neutral-600" />
           </Pressable>
           <AmountField
+            label={t("p2pTransfer.confirm.sendAmount")}
             value={amount}
             onChangeText={(next) => setAmount((before) => typeAmount(before, next))}
           />
@@ -183,9 +185,7 @@ export function SendMoneyScreen() {
               {t("accountDetail.currentAccount")}
             </ThemedText>
           </Side>
-          <View className="z-10 -my-2 size-10 items-center justify-center self-center rounded-full border-4 border-white bg-neutral-200">
-            <ChevronDown width={14} height={14} strokeWidth={2.5} className="text-neutral-900" />
-          </View>
+          <WayDown />
           <Side label={t("withdraw.toTitle")}>
             <View className="flex-row items-center gap-2">
               <IcWallet width={20} height={20} className="text-neutral-900" />
@@ -218,13 +218,3 @@ export function SendMoneyScreen() {
     </SafeArea>
   );
 }
-
-/** One end of the transfer. */
-const Side = ({ label, children }: { label: string; children: ReactNode }) => (
-  <View className="gap-2">
-    <ThemedText type="Body/SM/Regular" className="text-neutral-600">
-      {label}
-    </ThemedText>
-    <View className="gap-4 rounded-2xl bg-neutral-100 p-4">{children}</View>
-  </View>
-);

@@ -67,7 +67,7 @@ export function TransferConfirmBottomSheet({
   const sheet = useRef<SheetHandle>(null);
   const [isProcessing, setProcessing] = useState(false);
 
-  const { needsAtaCreation, ataRentFeeUsd, actualAmountReceived, isLoading, isError } =
+  const { needsAtaCreation, ataRentFeeUsd, actualAmountReceived, isLoading, isError, isNoWallet } =
     useSolanaAtaFee({
       chainType,
       tokenSymbol,
@@ -130,7 +130,7 @@ export function TransferConfirmBottomSheet({
           <TransferDetailRow
             {...shown}
             label={t("p2pTransfer.confirm.sendAmount")}
-            value={worth(amount)}
+            value={<ThemedText type="Heading/SM/Semi-bold">{worth(amount)}</ThemedText>}
           />
           <TransferDetailRow {...shown} label={t("p2pTransfer.confirm.asset")} value={asset} />
           {ataRentFeeUsd !== undefined && (
@@ -198,7 +198,9 @@ export function TransferConfirmBottomSheet({
           )}
           {isError && (
             <ThemedText role="alert" type="Body/SM/Regular" className="leading-5 text-error-700">
-              {t("p2pTransfer.confirm.checkFailed")}
+              {isNoWallet
+                ? t("withdraw.validation.invalidSolanaAddress")
+                : t("p2pTransfer.confirm.checkFailed")}
             </ThemedText>
           )}
         </View>

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { WalletSendScreen as default } from "@/features/transfers/withdraw/WalletSendScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { WithdrawalProcessingScreen as default } from "@/features/transfers/withdraw/WithdrawalProcessingScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { WithdrawalSuccessScreen as default } from "@/features/transfers/withdraw/WithdrawalSuccessScreen";

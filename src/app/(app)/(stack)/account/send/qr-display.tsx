@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { TransferQRDisplayScreen as default } from "@/features/transfers/qr/TransferQRDisplayScreen";

@@ -1,1 +1,2 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { TransferQRScannerScreen as default } from "@/features/transfers/qr/TransferQRScannerScreen";
+export { getImagePickerAssetExtension } from "@/device/picturePicker";

@@ -1,0 +1,9 @@
+/** A browser keeps pictures among its downloads. */
+export async function savePicture(base64: string, name: string): Promise<boolean> {
+  const link = Object.assign(document.createElement("a"), {
+    href: `data:image/png;base64,${base64}`,
+    download: name,
+  });
+  link.click();
+  return true;
+}

@@ -1,0 +1,57 @@
+import { useEffect, useRef, useState } from "react";
+import type { CameraAccess } from "./qrCamera";
+
+async function readAccess(): Promise<CameraAccess> {
+  // A page that came without encryption is given no devices at all.
+  const devices = (await navigator.mediaDevices?.enumerateDevices()) ?? [];
+  if (!devices.some(({ kind }) => kind === "videoinput")) return "absent";
+  try {
+    const { state } = await navigator.permissions.query({ name: "camera" });
+    return state === "granted" ? "granted" : "refused";
+  } catch {
+    return "refused"; // This browser tells only when it is asked for the camera itself.
+  }
+}
+
+export function useCameraAccess() {
+  const [access, setAccess] = useState<CameraAccess>();
+  useEffect(() => void readAccess().then(setAccess), []);
+  return {
+    access,
+    async ask() {
+      try {
+        const stream = await navigator.mediaDevices.getUserMedia({ video: true });
+        stream.getTracks().forEach((track) => track.stop());
+        setAccess("granted");
+      } catch {
+        // A page can't open the browser's settings; what it may do stays as it is.
+      }
+    },
+  };
+}
+
+const fill = { position: "absolute", width: "100%", height: "100%", objectFit: "cover" } as const;
+
+export function QrCamera({ onCode }: { onCode: (text: string) => void }) {
+  const video = useRef<HTMLVideoElement>(null);
+  const tell = useRef(onCode);
+  tell.current = onCode;
+  useEffect(() => {
+    let isOpen = true;
+    async function watch(player: HTMLVideoElement) {
+      const { QRCanvas, rearCamera } = await import("qr/dom.js");
+      const camera = await rearCamera(player);
+      const canvas = new QRCanvas();
+      while (isOpen) {
+        const text = await camera.readFrame(canvas);
+        if (isOpen && typeof text === "string") tell.current(text);
+        await new Promise(requestAnimationFrame);
+      }
+      camera.stop();
+    }
+    // Another program may hold the camera; pictures can be chosen all the same.
+    watch(video.current!).catch(() => {});
+    return () => void (isOpen = false);
+  }, []);
+  return <video ref={video} muted playsInline style={fill} />;
+}

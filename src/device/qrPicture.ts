@@ -1,0 +1,17 @@
+import { File, Paths } from "expo-file-system";
+import { getImagePickerAssetExtension, type PickedPicture } from "./picturePicker";
+
+/** The text of the QR code in a picture; undefined when there is none to be read. */
+export async function readQrPicture(picture: PickedPicture): Promise<string | undefined> {
+  const { scanFromURLAsync } = await import("expo-camera");
+  if (!picture.base64) return (await scanFromURLAsync(picture.uri, ["qr"]))[0]?.data;
+  // Not every address that a gallery gives out can be read by the scanner.
+  const extension = getImagePickerAssetExtension(picture);
+  const copy = new File(Paths.cache, `qr-scan-${Date.now()}.${extension}`);
+  try {
+    copy.write(picture.base64, { encoding: "base64" });
+    return (await scanFromURLAsync(copy.uri, ["qr"]))[0]?.data;
+  } finally {
+    if (copy.exists) copy.delete();
+  }
+}

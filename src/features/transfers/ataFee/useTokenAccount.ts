@@ -1,0 +1,30 @@
+import { useQuery } from "@tanstack/react-query";
+import { getSolanaChainId } from "@/wallet/chains";
+import { hasAta } from "@/wallet/solana/reads";
+
+const pause = 5000;
+
+/** An address that nobody holds the key of, such as that of a token account: tokens sent there are lost. */
+const isNoWallet = (error: Error | null) => error?.name === "TokenOwnerOffCurveError";
+
+/** Whether the owner has an account for a token on Solana. A chain that can't be asked is asked again. */
+export function useTokenAccount(mint = "", owner = "", { enabled = true } = {}) {
+  const isAsked = enabled && mint !== "" && owner !== "";
+  const { data: exists, error } = useQuery({
+    queryKey: ["solana", "hasAta", mint, owner],
+    queryFn: () => hasAta(mint, owner, getSolanaChainId()),
+    enabled: isAsked,
+    staleTime: 30_000,
+    gcTime: 300_000,
+    retry: (failures, failure) => !isNoWallet(failure) && failures < 3,
+    refetchInterval: ({ state }) => state.status === "error" && !isNoWallet(state.error) && pause,
+  });
+  const isAwaited = isAsked && exists === undefined;
+  return {
+    /** Undefined until the chain has said it. */
+    exists: isAsked ? exists : undefined,
+    isLoading: isAwaited,
+    isError: isAwaited && error !== null,
+    isNoWallet: isAwaited && isNoWallet(error),
+  };
+}

@@ -1,0 +1,101 @@
+import { useRouter } from "expo-router";
+import { useEffect } from "react";
+import { analyticsService } from "@/core/analytics/analyticsService";
+import { errorMessage } from "@/core/api/errors";
+import { logger } from "@/core/logger";
+import { systemAlert } from "@/device/systemAlert";
+import { useTranslation } from "@/i18n/i18n";
+import { useHeldScreen } from "@/shell/useHeldScreen";
+import { SpinnerTwoCircles } from "@/ui/icons/spinnerTwoCircles";
+import { Spinner } from "@/ui/Spinner";
+import { toast } from "@/ui/toast/toast";
+import { isSolanaChainId } from "@/wallet/chains";
+import { getErrorMessage } from "@/wallet/errorMessages";
+import { ProcessingView } from "../outcome/ProcessingView";
+import { usePayment, type PaymentEnd } from "../outcome/usePayment";
+import { confirmedWithdrawal, type ConfirmedWithdrawal } from "./confirmedWithdrawal";
+
+const log = logger.child({ screen: "WithdrawalProcessing" });
+
+/** Milliseconds for which a failure leaves the screen as it is. */
+const failureLasts = 1000;
+
+/** Pays what was confirmed, once. Opened in any other way it has nothing to pay. */
+export function WithdrawalProcessingScreen() {
+  const withdrawal = confirmedWithdrawal.useTaken();
+  return withdrawal ? <Processing withdrawal={withdrawal} /> : <NothingToPay />;
+}
+
+function Processing({ withdrawal }: { withdrawal: ConfirmedWithdrawal }) {
+  const { t } = useTranslation();
+  const router = useRouter();
+  const { chainId, tokenSymbol, amount, walletAddress } = withdrawal;
+  const networkType = isSolanaChainId(chainId) ? "SOLANA" : "EVM";
+
+  function finish(end: PaymentEnd, isShown: () => boolean) {
+    const leave = () => {
+      if (isShown()) router.back();
+    };
+    if (end.type === "refused") return leave();
+    if (end.type === "failed") {
+      const { error } = end;
+      log.error("Withdrawal failed", error);
+      analyticsService.logError("withdrawal_failed", {
+        screen: "WithdrawalProcessing",
+        amount,
+        tokenSymbol,
+        networkType,
+        chainId,
+        walletAddress: `${walletAddress.slice(0, 10)}...`,
+        errorMessage: errorMessage(error, String(error)),
+      });
+      toast.error("Transaction Failed", getErrorMessage(error, "Failed to process withdrawal"));
+      setTimeout(leave, failureLasts);
+      return;
+    }
+    const { txHash, isAccepted } = end;
+    log.info("Transfer completed", { txHash, isAccepted });
+    if (isAccepted) {
+      toast.success("Your withdrawal is pending.", "We'll notify you as soon as it's ready.");
+    } else if (!isShown()) {
+      // Whoever has left would take the silence for a failure.
+      toast.info(t("p2pTransfer.checking.title"));
+    }
+    if (!isShown()) return;
+    router.replace({
+      pathname: "/account/withdrawal-success",
+      params: {
+        amount,
+        walletAddress,
+        txHash,
+        token: tokenSymbol,
+        networkType,
+        chainId,
+        ...(!isAccepted && { isChecking: "true" }),
+      },
+    });
+  }
+  const payment = { chainId, toAddress: walletAddress, tokenSymbol, tokenAmount: amount };
+  const { isStarted } = usePayment(payment, finish);
+  // A wallet that never gets ready must not lock anybody in.
+  useHeldScreen(isStarted);
+
+  return (
+    <ProcessingView
+      illustration={<Spinner iconComponent={SpinnerTwoCircles} size={64} />}
+      title={t("withdraw.withdrawTitle")}
+      text={t("withdraw.withdrawDesc")}
+    />
+  );
+}
+
+function NothingToPay() {
+  const router = useRouter();
+  useEffect(() => {
+    log.error("Missing withdrawal parameters");
+    systemAlert("Error", "Missing withdrawal parameters");
+    if (router.canGoBack()) router.back();
+    else router.replace("/account/account-detail");
+  }, [router]);
+  return null;
+}

@@ -1,0 +1,13 @@
+import type { ChainId } from "@/wallet/chains";
+import { createHandOver } from "../outcome/handOver";
+
+/** What the user has confirmed: this very record is paid. */
+export interface ConfirmedWithdrawal {
+  chainId: ChainId;
+  tokenSymbol: string;
+  /** In whole tokens, as typed. */
+  amount: string;
+  walletAddress: string;
+}
+
+export const confirmedWithdrawal = createHandOver<ConfirmedWithdrawal>();

@@ -1,0 +1,22 @@
+import { useWalletAddresses } from "@/wallet/addresses";
+import { useMultiChainBalance } from "@/wallet/balances/multiChainBalance";
+import type { ChainId } from "@/wallet/chains";
+import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
+
+/** The token to withdraw, and what the user holds of it on that chain: "--" while nobody knows. */
+export function useWithdrawnToken(chainId: ChainId, symbol: string) {
+  const { tokenRegistry, isLoading, isError } = useTokenSupported(chainId);
+  const addresses = useWalletAddresses();
+  const owner = addresses.getAddressForChain(chainId);
+  const token = findToken(tokenRegistry, chainId, { symbol });
+  const { data } = useMultiChainBalance(token?.address, owner, { chainId });
+
+  const isUnlisted = !token && !isLoading && !isError;
+  const hasNoAccount = !owner && !addresses.isLoading;
+  return {
+    address: token?.address,
+    decimals: token?.decimals,
+    balance: data?.formattedBalance ?? (isUnlisted || hasNoAccount ? "0" : "--"),
+    priceUsd: data?.priceUsd ?? undefined,
+  };
+}
