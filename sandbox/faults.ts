@@ -14,6 +14,8 @@ export interface Fault {
   contentType?: string;
   /** Cuts the connection: before the service has acted, or after it, so that only the reply is lost. */
   drop?: "request" | "reply";
+  /** Browsers and phones repeat a request whose connection broke by themselves, and see only the second answer. */
+  repeat?: boolean;
 }
 
 export function createFaults() {

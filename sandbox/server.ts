@@ -105,7 +105,7 @@ export async function startSandbox({
       );
     }
 
-    const reply = await act({
+    const call = {
       method,
       path: url.pathname,
       params: {},
@@ -113,7 +113,9 @@ export async function startSandbox({
       headers,
       body,
       bytes,
-    });
+    };
+    if (fault?.repeat) await act(call);
+    const reply = await act(call);
     if (fault?.drop === "reply") return request.socket.destroy();
     return send(response, reply);
   }

@@ -89,16 +89,17 @@ test("calls that are reverted have moved nothing, be they refused or carried out
   expect(await startedPayments()).toEqual([]);
 });
 
-test.each(["request", "reply"] as const)(
-  "a lost %s costs neither the payment nor a second one",
-  async (drop) => {
-    const { sender } = await open();
-    const to = stranger();
-    sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", drop });
-    await pay(sender, to, 1_000_000n);
-    expect(await balanceOf(to)).toBe(1_000_000n);
-  },
-);
+test.each([
+  ["a lost request", { drop: "request" }],
+  ["a lost reply", { drop: "reply" }],
+  ["a request that the network repeats", { repeat: true }],
+] as const)("%s costs neither the payment nor a second one", async (_, mishap) => {
+  const { sender } = await open();
+  const to = stranger();
+  sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", ...mishap });
+  await pay(sender, to, 1_000_000n);
+  expect(await balanceOf(to)).toBe(1_000_000n);
+});
 
 test("a payment whose end the app has not seen is found again, not made again", async () => {
   const { sender } = await open();

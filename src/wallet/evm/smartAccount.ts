@@ -110,7 +110,9 @@ export async function createKernelClient(account: SmartAccount, step: PlanStep =
                   throw library.getUserOperationError(error, operation) as Error;
                 }),
             look: () => operationEnd([hash], client),
-            isRefusal,
+            // Under a nonce of its own, an operation can only be in its own way.
+            isRefusal: (error) =>
+              isRefusal(error) && !(work.nonce === undefined && isRepeated(error)),
           },
           untilAccepted,
         );
@@ -151,6 +153,13 @@ function isRefusal(error: unknown): boolean {
   }
   return false;
 }
+
+/**
+ * Browsers and phones send a request again by themselves when its connection broke. The operation has
+ * arrived then, and what the app reads is the answer to the second request.
+ */
+const isRepeated = (error: unknown) =>
+  error instanceof Error && /AA25|already (known|exists)|duplicate/i.test(error.message);
 
 /** Carries out all calls or none, and gives the hash of the transaction that did it. */
 export const payWithCalls = (client: KernelClient, calls: UserOperationCall[], id?: PaymentId) =>

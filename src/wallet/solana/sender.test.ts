@@ -136,16 +136,17 @@ test("a transfer that fails has moved nothing, be it refused or carried out", as
   expect(await startedPayments()).toEqual([]);
 });
 
-test.each(["request", "reply"] as const)(
-  "a lost %s costs neither the payment nor a second one",
-  async (drop) => {
-    const { sender } = await open();
-    const to = stranger();
-    sandbox.fault({ path: "/solana", rpcMethod: "sendTransaction", drop });
-    await pay(sender, to, 1_000_000n);
-    expect(await balanceOf(to)).toBe(1_000_000n);
-  },
-);
+test.each([
+  ["a lost request", { drop: "request" }],
+  ["a lost reply", { drop: "reply" }],
+  ["a request that the network repeats", { repeat: true }],
+] as const)("%s costs neither the payment nor a second one", async (_, mishap) => {
+  const { sender } = await open();
+  const to = stranger();
+  sandbox.fault({ path: "/solana", rpcMethod: "sendTransaction", ...mishap });
+  await pay(sender, to, 1_000_000n);
+  expect(await balanceOf(to)).toBe(1_000_000n);
+});
 
 test("a transaction that got lost has failed once it is too old to land", async () => {
   const { sender } = await open();

@@ -79,9 +79,13 @@ export async function broadcast(
       send: () => connection.sendRawTransaction(bytes, { preflightCommitment: "confirmed" }),
       look,
       // Whatever else a node complains of, such as being behind, leaves open whether it has passed it on.
+      // One that knows the transaction has got it from a request that was sent again by itself.
       isRefusal: (error) =>
         error instanceof SendTransactionError &&
-        /simulation failed|verification|deserialize|invalid/i.test(error.transactionError.message),
+        /simulation failed|verification|deserialize|invalid/i.test(
+          error.transactionError.message,
+        ) &&
+        !/already been processed/i.test(error.transactionError.message),
     },
     untilTaken,
   );
