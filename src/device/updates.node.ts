@@ -1,13 +1,14 @@
 import { useSyncExternalStore } from "react";
 import { type AvailableUpdate, type UpdatesState } from "./updates";
 
-let state: UpdatesState = {
+const fresh: UpdatesState = {
   isUpdateAvailable: false,
   isDownloading: false,
   isRestarting: false,
   isUpdatePending: false,
   restartCount: 0,
 };
+let state = fresh;
 const listeners = new Set<() => void>();
 
 function change(next: Partial<UpdatesState>) {
@@ -15,14 +16,22 @@ function change(next: Partial<UpdatesState>) {
   listeners.forEach((listener) => listener());
 }
 
-/** The source of updates, as a test sets it, and what the app has asked of it. */
-export const updateSource = {
+const untouched = {
   published: undefined as AvailableUpdate | undefined,
   checkError: undefined as Error | undefined,
   downloadError: undefined as Error | undefined,
   reloadError: undefined as Error | undefined,
   asked: [] as ("check" | "download" | "reload")[],
 };
+
+/** The source of updates, as a test sets it, and what the app has asked of it. */
+export const updateSource = { ...untouched };
+
+/** Forgets everything, as a new start of the app does. */
+export function restart() {
+  state = fresh;
+  Object.assign(updateSource, untouched, { asked: [] });
+}
 
 export const runningUpdate = { id: "", isEmbedded: true };
 

@@ -1,0 +1,60 @@
+import { renderHook } from "@testing-library/react-native";
+import { sensor } from "@/device/biometrics.node";
+import { setItem } from "@/device/secureStore";
+import type * as Service from "./biometricService";
+import type * as Guard from "./useBiometricGuard";
+
+let service: typeof Service.biometricService;
+let guard: ReturnType<typeof Guard.useBiometricGuard>["guard"];
+
+/** A phone with biometrics switched on, that can't say at the app's start what it has. */
+beforeAll(async () => {
+  await setItem("zorvi.biometric_settings", '{"enabled":true}');
+  sensor.failure = new Error("The sensor is busy");
+  const { useBiometricGuard } = require("./useBiometricGuard") as typeof Guard;
+  ({ biometricService: service } = require("./biometricService") as typeof Service);
+  ({ guard } = renderHook(useBiometricGuard).result.current);
+});
+beforeEach(() => void (sensor.prompts = []));
+
+const questions = () => sensor.prompts.map(({ promptMessage }) => promptMessage);
+
+test("nobody passes while the device can't say what it has; then everybody is asked", async () => {
+  expect(await guard()).toBe(false);
+  expect(questions()).toEqual([]);
+
+  sensor.failure = undefined;
+  expect(await guard()).toBe(true);
+  expect(await guard("wallet_export")).toBe(true);
+  expect(questions()).toEqual(["Confirm Transaction", "Export Wallet"]);
+});
+
+test.each([
+  ["a refusal", () => ({ success: false, error: "user_cancel" }) as const],
+  ["a failing platform", () => Promise.reject(new Error("No activity"))],
+])("%s doesn't pass", async (_, answer) => {
+  sensor.answer = answer;
+  expect(await guard()).toBe(false);
+  expect(questions()).toHaveLength(1);
+});
+
+test("while one question is open, whoever else asks is refused", async () => {
+  let confirm = (_: { success: true }) => {};
+  sensor.answer = () => new Promise((resolve) => (confirm = resolve));
+  const first = guard();
+  expect(await guard()).toBe(false);
+  confirm({ success: true });
+  expect(await first).toBe(true);
+  expect(questions()).toHaveLength(1);
+});
+
+test("who has no biometrics, or doesn't want them, passes unasked", async () => {
+  sensor.isEnrolled = false;
+  await service.checkCapability();
+  expect(await guard()).toBe(true);
+  sensor.isEnrolled = true;
+  await service.checkCapability();
+  await service.setEnabled(false);
+  expect(await guard("close_account")).toBe(true);
+  expect(questions()).toEqual([]);
+});

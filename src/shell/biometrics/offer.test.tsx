@@ -1,0 +1,87 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import { sleep } from "@/core/async";
+import { sensor } from "@/device/biometrics.node";
+import { getItem, removeItem } from "@/device/secureStore";
+import { systemAlert } from "@/device/systemAlert";
+import { GlobalBottomSheetProvider } from "@/ui/modal/GlobalBottomSheetProvider";
+import { biometricService } from "./biometricService";
+import { useBiometricOffer } from "./useBiometricOffer";
+
+jest.mock("@/device/systemAlert", () => ({ systemAlert: jest.fn() }));
+
+const key = "zorvi.biometric_settings";
+const offer = "Enable biometrics and secure your transfers?";
+
+const metrics = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 47, right: 0, bottom: 34, left: 0 },
+};
+
+function SignedIn() {
+  useBiometricOffer(true);
+  return (
+    <SafeAreaProvider initialMetrics={metrics}>
+      <GlobalBottomSheetProvider />
+    </SafeAreaProvider>
+  );
+}
+const start = async () => {
+  await removeItem(key);
+  await biometricService.loadSettings();
+  return render(<SignedIn />);
+};
+const press = async (name: string) => {
+  await sleep(310); // A press right after another is taken for a slip.
+  // The sheet's own close button comes first.
+  fireEvent.press(screen.getAllByRole("button", { name }).at(-1)!);
+  await act(async () => {});
+};
+/** Whatever would open has opened by then. */
+const settle = () => act(() => sleep(50));
+
+test("whoever declines is not asked again", async () => {
+  const app = await start();
+  await screen.findByText(offer);
+  await press("Not now");
+  expect(await getItem(key)).toBe('{"enabled":false,"dismissed":true}');
+  app.unmount();
+  render(<SignedIn />);
+  await settle();
+  expect(screen.queryByText(offer)).toBeNull();
+});
+
+test("whoever accepts proves at once that it works, and may try again until it does", async () => {
+  await start();
+  await screen.findByText(offer);
+
+  sensor.isEnrolled = false;
+  await press("Enable");
+  expect(systemAlert).toHaveBeenCalledWith(
+    "Fingerprint permission is required. Please enable it in Settings.",
+    undefined,
+    [
+      expect.objectContaining({ text: "Cancel" }),
+      expect.objectContaining({ text: "Open settings" }),
+    ],
+  );
+  sensor.isEnrolled = true;
+  sensor.answer = () => ({ success: false, error: "user_cancel" });
+  await press("Enable");
+  expect(sensor.prompts).toHaveLength(1);
+  expect(await getItem(key)).toBeNull();
+
+  sensor.answer = () => ({ success: true });
+  await press("Enable");
+  await screen.findByText("Fingerprint is now turned on");
+  await press("Close");
+  expect(await getItem(key)).toBe('{"enabled":true}');
+});
+
+test("a phone that recognises nobody is offered nothing", async () => {
+  sensor.isEnrolled = false;
+  await biometricService.checkCapability();
+  await start();
+  await settle();
+  expect(screen.queryByText(offer)).toBeNull();
+});

@@ -1,0 +1,61 @@
+import { act, fireEvent, screen } from "@testing-library/react-native";
+import { router, type Href } from "expo-router";
+import { renderRouter } from "expo-router/testing-library";
+import { store } from "@/core/store";
+import { modalStackAtom } from "@/ui/modal/modalStack";
+import { i18n } from "@/i18n/i18n";
+import { FilterModal } from "./FilterModal";
+import { LoadingModal } from "./LoadingModal";
+
+const mockWaysBack: (() => void)[] = [];
+jest.mock("@/device/backPress", () => ({
+  onBackPress: (listener: () => void) => {
+    mockWaysBack.push(listener);
+    return () => void mockWaysBack.splice(mockWaysBack.indexOf(listener), 1);
+  },
+}));
+
+beforeAll(() => {
+  // The router's test kit puts a stand-in in the library's place that lacks this one.
+  Object.assign(jest.requireMock("react-native-reanimated"), { useReducedMotion: () => true });
+});
+
+function open(href: Href) {
+  const app = renderRouter({ index: () => null, loading: LoadingModal, filter: FilterModal });
+  act(() => router.push(href));
+  return app;
+}
+
+test.each([
+  ["/loading", "Processing...", "Please wait a moment", true],
+  ["/loading?preset=transfer&title=x", "Processing transfer...", "Your funds are on the way", true],
+  ["/loading?title=Moving&subtitle=Soon&allowBack=true", "Moving", "Soon", false],
+  ["/loading?preset=top-up&allowBack=false", "正在为卡片充值…", "请稍候，充值正在进行中", true],
+])("%s says %j, %j", async (href, title, subtitle, isHeld) => {
+  await i18n.changeLanguage("zh-Hans");
+  open(href);
+  screen.getByText(title);
+  screen.getByText(subtitle);
+  expect(mockWaysBack).toHaveLength(isHeld ? 1 : 0);
+  await i18n.changeLanguage("en");
+});
+
+test("the filter tells what was chosen, and closes after a moment", () => {
+  const app = open("/filter?category=electronics");
+  const press = (role: "radio" | "button", name: string) => {
+    fireEvent.press(screen.getByRole(role, { name }));
+    act(() => jest.advanceTimersByTime(310));
+  };
+  press("radio", "Food");
+  press("radio", "¥500+");
+  press("button", "Apply");
+  expect(store.get(modalStackAtom).at(-1)?.message).toBe("Selected: Food - ¥500+");
+  expect(app.getPathname()).toBe("/filter");
+  act(() => jest.advanceTimersByTime(1000));
+  expect(app.getPathname()).toBe("/");
+
+  act(() => router.push("/filter?category=electronics"));
+  press("button", "Reset");
+  press("button", "Apply");
+  expect(store.get(modalStackAtom).at(-1)?.message).toBe("Selected: All - All Prices");
+});
