@@ -10,8 +10,8 @@ import {
   getCurrentExecutableStep,
   type StepExecutionResult,
 } from "./execution";
-import type { TransferPlan, TransferPlanStep } from "./model";
-import { executeBurnStep } from "./steps/burn";
+import { getStepByType, type TransferPlan, type TransferPlanStep } from "./model";
+import { executeBurnStep, findLandedBurn } from "./steps/burn";
 import { executeClaimStep } from "./steps/claim";
 import { log, type StepRunContext } from "./steps/context";
 
@@ -32,15 +32,28 @@ export interface ExecutorState {
 /** Milliseconds until the chain is asked again how a payment ended. */
 const pause = 5000;
 
-function run(step: TransferPlanStep, context: StepRunContext): Promise<StepExecutionResult> {
+async function run(step: TransferPlanStep, context: StepRunContext): Promise<StepExecutionResult> {
   switch (step.stepType) {
     case "CCTP_BURN":
-      return executeBurnStep(step, context);
+      return (
+        (step.status === "FAILED" && (await claimLandedBurn(step, context))) ||
+        executeBurnStep(step, context)
+      );
     case "CCTP_CLAIM":
       return executeClaimStep(step, context);
     default:
-      return Promise.resolve(failure(`Unknown step type: ${step.stepType}`));
+      return failure(`Unknown step type: ${step.stepType}`);
   }
+}
+
+/** Where the backend has given up on a burn that landed after all, only the claim is missing. */
+async function claimLandedBurn(burn: TransferPlanStep, context: StepRunContext) {
+  const { plan, planId } = context;
+  const claim = plan && getStepByType(plan, "CCTP_CLAIM");
+  const txHash = planId && claim && (await findLandedBurn(planId, burn.stepId));
+  if (!txHash) return undefined;
+  const steps = plan.steps.map((step) => (step === burn ? { ...burn, txHash } : step));
+  return executeClaimStep(claim, { ...context, plan: { ...plan, steps } });
 }
 
 export type StepExecutor = ReturnType<typeof createStepExecutor>;

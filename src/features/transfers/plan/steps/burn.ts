@@ -1,8 +1,10 @@
+import { tokenManager } from "@/core/session/tokenManager";
 import { loadEvm } from "@/wallet/libraries";
 import { getPublicClientForChain } from "@/wallet/evm/clients";
 import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
 import { beforeSending } from "@/wallet/payments/outcomes";
-import { payOnce } from "@/wallet/payments/payOnce";
+import { startedPayments } from "@/wallet/payments/journal";
+import { payOnce, paymentEnd } from "@/wallet/payments/payOnce";
 import { getSolanaConnection } from "@/wallet/solana/connection";
 import { serializeForPaymaster } from "@/wallet/solana/encoding";
 import { buildEvmBurnCalls } from "../../cctp/evmCalls";
@@ -52,6 +54,15 @@ export async function executeBurnStep(
     };
     return route.sourceChain === "solana" ? burnOnSolana(burn, context) : burnOnBase(burn, context);
   });
+}
+
+/** The transaction of a burn that has landed, whatever the backend takes it for. */
+export async function findLandedBurn(planId: string, stepId: string): Promise<string | undefined> {
+  const { flow, id } = planStepPayment(planId, stepId);
+  const started = await startedPayments(tokenManager.getCredentials()?.userId ?? "");
+  const burn = started.find((payment) => payment.flow === flow && payment.id === id);
+  const end = burn && (await paymentEnd(burn).catch(() => undefined));
+  return end && "hash" in end ? end.hash : undefined;
 }
 
 async function burnOnBase(

@@ -143,10 +143,11 @@ export const submitSolanaClaim = (
       const usedNonce = await deriveUsedNoncePda(messageTransmitterProgramId, eventNonce!);
       if (!(await connection.getAccountInfo(usedNonce))) return undefined;
       const landed = await connection.getSignaturesForAddress(usedNonce);
-      return landed.find(({ err }) => !err)?.signature;
+      // A node that has forgotten the transaction still has the account.
+      return landed.find(({ err }) => !err)?.signature ?? "";
     }
     const earlier = await findClaim();
-    if (earlier) return earlier;
+    if (earlier !== undefined) return earlier;
 
     const built = await buildSolanaReceiveMessageTransactionV0({
       route,
@@ -187,7 +188,7 @@ export const submitSolanaClaim = (
       return hash;
     } catch (error) {
       const other = await findClaim().catch(() => undefined);
-      if (other) return other;
+      if (other !== undefined) return other;
       throw error;
     }
   });

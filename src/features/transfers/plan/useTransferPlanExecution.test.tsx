@@ -1,0 +1,79 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import base from "../../../../sandbox/services/base";
+import solana from "../../../../sandbox/services/solana";
+import { queryClient } from "@/core/queryClient";
+import { store } from "@/core/store";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { addToastHost } from "@/ui/toast/toast";
+import { usePortfolio } from "@/wallet/balances/portfolio";
+import { useCreatePlan, useHasActivePlan, usePlanDetail } from "./queries";
+import { transferPlanSheetVisibleAtom } from "./state";
+import { useTransferPlanExecution } from "./useTransferPlanExecution";
+
+const sandbox = useSandbox();
+beforeAll(async () => {
+  const { use } = sandbox.world;
+  await Promise.all([use(base).open(), use(solana).open()]);
+}, 30_000);
+
+afterAll(() => queryClient.clear());
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+);
+
+test("a plan carries itself on, and after a failure when the user looks at it again", async () => {
+  jest.spyOn(console, "warn").mockImplementation();
+  const toasts: string[] = [];
+  addToastHost({ show: ({ text1 }) => toasts.push(text1), hide: () => {} });
+  const { evm } = await signIn(sandbox, "ann");
+  const { result, rerender } = renderHook(
+    ({ planId }: { planId: string | null }) => ({
+      execution: useTransferPlanExecution(planId),
+      plan: usePlanDetail(planId).data,
+      createPlan: useCreatePlan().mutateAsync,
+      hasActivePlan: useHasActivePlan(),
+      portfolio: usePortfolio(),
+    }),
+    { wrapper, initialProps: { planId: null as string | null } },
+  );
+  await waitFor(() => expect(result.current.portfolio.usdc?.balanceUsd).toBe("250"), {
+    timeout: 20_000,
+  });
+  expect(result.current.execution).toMatchObject({ currentStepIndex: -1, canExecute: false });
+
+  sandbox.fault({ path: "/attestation/v2/burn/*", status: 503, body: "" });
+  const amount = "20002001";
+  const { planId } = await act(() =>
+    result.current.createPlan({
+      idempotencyKey: crypto.randomUUID(),
+      type: "SIMPLE_CCTP",
+      sourceChain: "SOLANA_DEVNET",
+      destChain: "BASE_SEPOLIA",
+      amount,
+      metadata: {
+        transferType: "fast",
+        fee: "0.002001",
+        amountDisplay: "20",
+        amount,
+        recipient: evm,
+      },
+    }),
+  );
+  rerender({ planId });
+  await waitFor(() => expect(toasts).toEqual(["Failed to fetch CCTP fees: Service Unavailable"]));
+  expect(result.current.execution).toMatchObject({ currentStepIndex: 0, isExecuting: false });
+  expect(result.current.hasActivePlan).toBe(true);
+
+  act(() => store.set(transferPlanSheetVisibleAtom, true));
+  await waitFor(() => expect(result.current.plan?.status).toBe("COMPLETED"), { timeout: 20_000 });
+  await waitFor(() => {
+    const { usdc, solanaUsdc } = result.current.portfolio;
+    expect([usdc?.balanceUsd, solanaUsdc?.balanceUsd]).toEqual(["270", "79.997999"]);
+  });
+  expect(result.current.hasActivePlan).toBe(false);
+  expect(toasts).toHaveLength(1);
+}, 60_000);
