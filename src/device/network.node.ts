@@ -1,0 +1,1 @@
+export const onNetworkChange = (_listener: (isConnected: boolean) => void) => () => {};
