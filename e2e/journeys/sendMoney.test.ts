@@ -1,0 +1,113 @@
+import type { Page } from "playwright-core";
+import { walletOf } from "../../sandbox/keys";
+import base from "../../sandbox/services/base";
+import solana from "../../sandbox/services/solana";
+import { openApp, type RunningApp } from "../app";
+import { signIn } from "../signIn";
+
+jest.setTimeout(60_000);
+
+let app: RunningApp;
+let page: Page;
+beforeAll(async () => {
+  app = await openApp();
+  const { use } = app.sandbox.world;
+  await Promise.all([use(base).open(), use(solana).open()]);
+  page = await app.newPhone();
+  await signIn(app, page);
+}, 60_000);
+afterEach(() => app.sandbox.clearFaults());
+afterAll(() => app.close());
+
+const proxy = "/backend/v1/transaction/paymaster-rpc-proxy";
+const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
+const says = (text: string) => page.getByText(text, { exact: true }).waitFor();
+
+/** What Ann and Bo hold in USDC, in base units, as the chains say. */
+async function held() {
+  const { people, use } = app.sandbox.world;
+  const [ann, bo] = people.map(({ id }) => walletOf(id)) as [Wallet, Wallet];
+  const onBase = (wallet: Wallet) => use(base).balanceOf(wallet.ethereum.address, "USDC");
+  const onSolana = (wallet: Wallet) => use(solana).balanceOf(wallet.solana.address, "USDC");
+  return {
+    base: await Promise.all([onBase(ann), onBase(bo)]),
+    solana: await Promise.all([onSolana(ann), onSolana(bo)]),
+  };
+}
+type Wallet = ReturnType<typeof walletOf>;
+
+/** As far as the sheet that asks for the last word. */
+async function review(token: string) {
+  await page.goto("/account/send");
+  await press("Select a token: USDC");
+  await page.getByRole("radio", { name: token }).click();
+  await page.getByLabel("Send amount").fill("12.5");
+  await page.getByPlaceholder("Enter email or wallet address").fill("bo@example.com");
+  await page.getByRole("button", { name: "@bo" }).click();
+  await press("Send");
+  await says("Confirm Transfer");
+}
+
+test.each([
+  ["base", "USDC on Base Sepolia"],
+  ["solana", "USDC on Solana Devnet"],
+] as const)("12.5 USDC reach another user on %s, once for two presses", async (chain, token) => {
+  const [ann, bo] = (await held())[chain];
+  await review(token);
+  await page.getByRole("button", { name: "Confirm", exact: true }).dblclick();
+  await says("Transfer submitted successfully");
+  await page.getByRole("link", { name: "Track status" }).waitFor();
+  expect((await held())[chain]).toEqual([ann - 12_500_000n, bo + 12_500_000n]);
+
+  // Neither the way back nor loading the page again pays a second time.
+  await page.goto("/account/send/processing");
+  await page.waitForURL("/account/send");
+  expect((await held())[chain]).toEqual([ann - 12_500_000n, bo + 12_500_000n]);
+});
+
+test("a payment whose reply is lost arrives all the same, once", async () => {
+  const [ann, bo] = (await held()).base;
+  await review("USDC on Base Sepolia");
+  app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", drop: "reply" });
+  await press("Confirm");
+  await says("Transfer submitted successfully");
+  expect((await held()).base).toEqual([ann - 12_500_000n, bo + 12_500_000n]);
+});
+
+test("a refused payment says so and leaves everything as it was typed", async () => {
+  const before = await held();
+  await review("USDC on Base Sepolia");
+  const refusal = {
+    jsonrpc: "2.0",
+    id: 1,
+    error: { code: -32500, message: "AA24 signature error" },
+  };
+  app.sandbox.fault({
+    path: proxy,
+    rpcMethod: "eth_sendUserOperation",
+    status: 200,
+    body: refusal,
+  });
+  await press("Confirm");
+  await says("Transfer failed. Please try again.");
+  await page.waitForURL("/account/send");
+  expect(await page.getByLabel("Send amount").inputValue()).toBe("12.5");
+  expect(await held()).toEqual(before);
+});
+
+test("a payment that nobody has seen end is submitted, not failed", async () => {
+  await page.clock.install();
+  await review("USDC on Base Sepolia");
+  const silence = { status: 200, body: { jsonrpc: "2.0", id: 1, result: null }, times: 10_000 };
+  app.sandbox.fault({ path: proxy, rpcMethod: "eth_getUserOperationReceipt", ...silence });
+  app.sandbox.requests.length = 0;
+  await press("Confirm");
+  const asked = () =>
+    app.sandbox.requests.some(
+      ({ body }) => (body as any)?.method === "eth_getUserOperationReceipt",
+    );
+  while (!asked()) await page.waitForTimeout(50);
+  await page.clock.fastForward(121_000);
+  await says("Transfer submitted successfully");
+  expect(await page.getByText("Track status").count()).toBe(0);
+});
