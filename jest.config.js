@@ -23,6 +23,7 @@ const screens = {
   preset: "jest-expo/ios",
   resolver: "<rootDir>/e2e/resolver.js",
   testMatch: ["<rootDir>/src/**/*.test.tsx"],
+  setupFilesAfterEnv: ["<rootDir>/e2e/patientScreens.ts"],
   moduleFileExtensions: ["node.ts", "ts", "tsx", "js", "jsx", "json"],
   moduleNameMapper: {
     ...rooms,
