@@ -19,9 +19,10 @@ module.exports = {
     },
     {
       name: "platforms-only-in-device",
-      comment: "Where phone, browser and test differ is settled in one place.",
+      comment:
+        "Where phone, browser and test differ is settled in one place; a test may set up its own.",
       severity: "error",
-      from: { path: "^src/", pathNot: "^src/device/" },
+      from: { path: "^src/", pathNot: "^src/device/|\\.test\\.tsx?$" },
       to: { path: "\\.(web|node|native|ios|android)\\.tsx?$" },
     },
     {
