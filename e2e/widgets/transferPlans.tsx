@@ -1,4 +1,3 @@
-import { QueryClientProvider } from "@tanstack/react-query";
 import { useState } from "react";
 import { ScrollView, View } from "react-native";
 import { queryClient } from "@/core/queryClient";
@@ -93,7 +92,7 @@ const cases: Record<string, () => void> = {
 export default function TransferPlans() {
   const [language, setLanguage] = useState(i18n.language);
   return (
-    <QueryClientProvider client={queryClient}>
+    <>
       <ScrollView className="bg-neutral-100" contentContainerClassName="gap-3 p-4">
         <TransferPlanBannerItem status="in_progress" text="Moving to Solana" onPress={() => {}} />
         <TransferPlanBannerItem status="failed" text="Move money failed" onPress={() => {}} />
@@ -121,6 +120,6 @@ export default function TransferPlans() {
         ))}
       </ScrollView>
       <TransferPlanSheet />
-    </QueryClientProvider>
+    </>
   );
 }

@@ -1,1 +1,10 @@
-export { AppLayout as default } from "@/shell/AppLayout";
+import { TransferPlanSheet } from "@/features/transfers/plan/sheet/TransferPlanSheet";
+import { AppLayout } from "@/shell/AppLayout";
+
+export default function Layout() {
+  return (
+    <AppLayout>
+      <TransferPlanSheet />
+    </AppLayout>
+  );
+}

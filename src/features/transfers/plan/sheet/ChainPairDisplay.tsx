@@ -37,7 +37,7 @@ export function ChainPairDisplay({
 function Chain({ caption, chain }: { caption: string; chain: string }) {
   const picture = chain === "SOLANA" || chain === "SOLANA_DEVNET" ? solana : base;
   return (
-    <View className="flex-1 flex-row items-center gap-3 rounded-2xl bg-neutral-100 p-3">
+    <View className="flex-1 flex-row items-center gap-2 rounded-2xl bg-neutral-100 px-2 py-3">
       <View className="size-8 items-center justify-center rounded-full bg-white">
         <Image source={picture} className="size-5" />
       </View>

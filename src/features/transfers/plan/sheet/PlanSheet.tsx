@@ -89,10 +89,11 @@ export function PlanSheet() {
       };
     }
     const isFast = currentPlan.metadata.transferType === "fast";
-    const { currentStep, isExecuting, awaitsBackend, executionError } = execution;
+    const { currentStep, currentStepIndex, isExecuting, awaitsBackend, executionError } = execution;
     const hasFailed = executionError !== null;
-    const canRetry =
-      (currentStep?.status === "FAILED" || hasFailed) && isStepAllowed(currentPlan, currentStep!);
+    const isAllowed = currentStep !== null && isStepAllowed(currentPlan, currentStep);
+    const canRetry = isAllowed && (hasFailed || currentStep.status === "FAILED");
+    const isUnderWay = isExecuting || awaitsBackend || (isAllowed && !canRetry);
     return {
       title: t(isFast ? "transferPlan.title.fast" : "transferPlan.title.standard"),
       content: (
@@ -100,9 +101,9 @@ export function PlanSheet() {
           plan={currentPlan}
           onDismiss={dismissPlan}
           onRetry={canRetry ? () => void execution.retryCurrentStep() : undefined}
-          isExecuting={isExecuting || awaitsBackend}
+          isExecuting={isUnderWay}
           hasFailed={hasFailed}
-          currentStepIndex={execution.currentStepIndex}
+          currentStepIndex={isUnderWay ? currentStepIndex : -1}
         />
       ),
     };

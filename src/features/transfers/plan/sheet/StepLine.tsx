@@ -91,6 +91,9 @@ export function StepLineItem({
   );
 }
 
+/** Icons leave a margin in their square: drawn at this size, they are as large as the empty circle. */
+const size = 25;
+
 function StepIcon({
   status,
   isCurrentStep,
@@ -100,27 +103,31 @@ function StepIcon({
 }) {
   const { t } = useTranslation();
   if (status === "SUBMITTED" || (isCurrentStep && status === "PENDING")) {
-    return <Spinner iconComponent={SpinnerCircle} easing="ease-in-out" size={20} />;
-  }
-  if (isStepCompleted(status)) {
     return (
-      <View role="img" aria-label={t("transferPlan.progress.stepStatus.done")}>
-        <CheckCircleFill width={20} height={20} className="text-neutral-900" />
-      </View>
+      <Spinner iconComponent={SpinnerCircle} easing="ease-in-out" size={size} className="size-5" />
     );
   }
-  if (status === "FAILED") {
-    return (
-      <View role="img" aria-label={t("transferPlan.progress.stepStatus.failed")}>
-        <CloseCircleFill width={20} height={20} className="text-error-500" />
-      </View>
-    );
-  }
+  const [name, drawing] = isStepCompleted(status)
+    ? ([
+        "done",
+        <CheckCircleFill width={size} height={size} className="text-neutral-900" />,
+      ] as const)
+    : status === "FAILED"
+      ? ([
+          "failed",
+          <CloseCircleFill width={size} height={size} className="text-error-500" />,
+        ] as const)
+      : ([
+          "waiting",
+          <View className="size-5 rounded-full border-2 border-neutral-400" />,
+        ] as const);
   return (
     <View
       role="img"
-      aria-label={t("transferPlan.progress.stepStatus.waiting")}
-      className="size-5 rounded-full border-2 border-neutral-400"
-    />
+      aria-label={t(`transferPlan.progress.stepStatus.${name}`)}
+      className="size-5 items-center justify-center"
+    >
+      {drawing}
+    </View>
   );
 }
