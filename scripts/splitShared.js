@@ -8,9 +8,6 @@
  */
 const { createHash } = require("node:crypto");
 
-/** Every start loads these: the frame, the gate and the first screen. */
-const firstRoutes = ["_layout", "(app)/_layout", "(auth)/_layout", "(auth)/splash"];
-
 /** A module's definition ends in its id and those of its dependencies, and, for lazy ones, their files. */
 const definition = /,(\d+),(\[[\d,]*\]|\{"0":.*\})\);\s*$/;
 
@@ -51,8 +48,7 @@ function splitShared({ artifacts, assets }, graph, options) {
     }
   }
 
-  const isFirst = (path) => firstRoutes.some((route) => path.endsWith(`/src/app/${route}.tsx`));
-  const start = new Set([...lazy].filter(isFirst).flatMap((path) => [...closure(path)]));
+  const start = new Set([...graph.entryPoints].flatMap((path) => [...closure(path)]));
 
   const owners = new Map();
   for (const target of lazy) {

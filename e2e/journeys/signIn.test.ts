@@ -10,6 +10,9 @@ let app: RunningApp;
 beforeAll(async () => void (app = await openApp()), 30_000);
 afterAll(() => app.close());
 
+/** A second press within so many milliseconds is taken for a slip. */
+const slip = 300;
+
 const email = "ann@example.com";
 const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
 const mailedCode = () => app.sandbox.world.use(mail).codeFor(email);
@@ -54,32 +57,29 @@ test("signs in with the mailed code, stays signed in, and signs out leaving noth
   await page.getByText("Welcome to").waitFor();
 });
 
-test("a wrong code, a used one and a missing network each say what to do", async () => {
+test("a wrong code and a missing network each say what to do", async () => {
   const page = await app.newPhone();
   await askForCode(page);
-  const code = mailedCode();
-  await enterCode(page, code === "111111" ? "222222" : "111111");
+  await enterCode(page, mailedCode() === "111111" ? "222222" : "111111");
   await page.getByText("Wrong code, please try again").waitFor();
   await page.getByText("Check the newest email").waitFor();
 
   await page.context().setOffline(true);
-  await enterCode(page, code);
+  await enterCode(page, mailedCode());
   await page.getByText("No connection.").waitFor();
   // Nobody has judged the code, so it is still there to be sent again.
   expect(await page.getByText("Wrong code, please try again").count()).toBe(0);
-  await page.context().setOffline(false);
-  await page.waitForTimeout(300); // The button takes a second press at once for a slip.
-  await press(page, "Continue");
-  await page.waitForURL("/home");
-});
 
-test("without a network the first step says so too", async () => {
-  const page = await app.newPhone();
-  await page.goto("/login");
-  await page.getByLabel("Email").fill(email);
-  await page.context().setOffline(true);
+  await page.getByText("No connection.").waitFor({ state: "hidden" });
+  await press(page, "Back");
   await press(page, "Continue");
   await page.getByText("No connection.").waitFor();
+  await page.context().setOffline(false);
+  await page.waitForTimeout(slip);
+  await press(page, "Continue");
+  await page.getByText(`to ${email}`).waitFor();
+  await enterCode(page, mailedCode());
+  await page.waitForURL("/home");
 });
 
 test("who is doubted says that they are human; closing the question lets them try again", async () => {
@@ -89,6 +89,7 @@ test("who is doubted says that they are human; closing the question lets them tr
   await page.getByLabel("電子郵件").fill(email);
   await press(page, "繼續");
   await press(page, "關閉");
+  await page.waitForTimeout(slip);
   await press(page, "繼續");
   await press(page, "是");
   await page.waitForURL(/otp-auth/);

@@ -1,4 +1,5 @@
 import { useAtomValue } from "jotai";
+import { unwrap } from "jotai/utils";
 import { useEffect, useRef } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { logger } from "@/core/logger";
@@ -9,9 +10,12 @@ import { i18n } from "@/i18n/i18n";
 const languageLog = logger.child({ hook: "useInitializeLanguage" });
 const analyticsLog = logger.child({ hook: "useAnalyticsInitialization" });
 
+/** Nothing until it has been read: to wait for it here would keep back everything. */
+const preferenceAtom = unwrap(userPreferenceAtom);
+
 /** Shows the app in the language that the user has chosen. */
 export function useInitializeLanguage() {
-  const { language: savedLanguage } = useAtomValue(userPreferenceAtom);
+  const savedLanguage = useAtomValue(preferenceAtom)?.language;
   useEffect(() => {
     const currentLanguage = i18n.language;
     if (!savedLanguage || savedLanguage === currentLanguage) return;
