@@ -137,11 +137,13 @@ export function initializeLogger(): Promise<void> {
 
 export const getLogLevel = async (): Promise<LogLevel> => level;
 
-/** The level outlives a restart. */
+/** The level outlives a restart, unless the device refuses to store it. */
 export async function setLogLevel(next: LogLevel): Promise<void> {
   level = next;
   levelChosen = true;
-  await setItem(AsyncStorageKey.LogLevel, LogLevel[next]);
+  await setItem(AsyncStorageKey.LogLevel, LogLevel[next]).catch((error: unknown) =>
+    logger.warn("The log level holds for this run only", error),
+  );
 }
 
 /** Oldest first; "@/device/logFiles" reads them. */
