@@ -1,4 +1,5 @@
 import { sleep } from "@/core/async";
+import { ATTESTATION_TESTNET_URL } from "@/core/constants";
 import { base58Length } from "@/wallet/solana/base58";
 import { askIris } from "./iris";
 import { getIrisBaseUrlForRoute, type CctpRoute } from "./routes";
@@ -83,7 +84,7 @@ export const validateCctpClaimAttestation = (
 export interface IrisPollOptions {
   sourceDomain: number;
   transactionHash: string;
-  irisBaseUrl: string;
+  irisBaseUrl?: string | undefined;
   /** An attestation that is known to be too old. */
   excludeAttestation?: string | undefined;
   /** Both in milliseconds. */
@@ -101,7 +102,7 @@ async function readFirstMessage(response: Response): Promise<IrisMessage | undef
 export async function pollIrisAttestation({
   sourceDomain,
   transactionHash,
-  irisBaseUrl,
+  irisBaseUrl = ATTESTATION_TESTNET_URL,
   excludeAttestation,
   intervalMs = 8000,
   timeoutMs = 10_000,

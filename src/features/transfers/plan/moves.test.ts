@@ -108,6 +108,7 @@ function startApp() {
   };
   return {
     ...executor,
+    show,
     /** Reads the plan again and again, until nothing is left for the device to do. */
     async carryOn(planId: string): Promise<TransferPlan> {
       for (;;) {
@@ -241,8 +242,11 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
 
   test("burns nothing for a plan that the backend has given up", async () => {
     const planId = await createPlan(from);
+    const asItWas = (await transferPlanService.getPlan(planId))!;
     backend().settings.lifetime = -1;
     const app = startApp();
+    app.show(asItWas);
+    expect(app.getState().isExecuting).toBe(true);
     expect((await app.carryOn(planId)).status).toBe("EXPIRED");
     expect((await app.executeCurrentStep()).error).toBe("Cannot execute current step");
     backend().setStep(planId, "CCTP_BURN", { status: "FAILED" });
@@ -305,6 +309,22 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
     const renewals = sandbox.requests.filter(({ path }) => path.includes("/reattest/"));
     expect(renewals).toHaveLength(1);
   });
+});
+
+test("a burn that got lost is made again once it can't land any more, and not before", async () => {
+  const before = await balances();
+  (await sandbox.world.use(solana).open()).mishaps.lose = 1;
+  const planId = await createPlan("solana");
+  const app = startApp();
+  const first = app.carryOn(planId);
+  while (submissions(planId) === 0) await new Promise((done) => setTimeout(done, 10));
+  app.resume();
+  sandbox.world.clock.advance(100_000);
+  expect((await first).status).toBe("FAILED");
+  expect([await changeSince(before), submissions(planId)]).toEqual([{ base: 0n, solana: 0n }, 1]);
+  expect(await app.retryCurrentStep()).toMatchObject({ success: true });
+  expect((await app.carryOn(planId)).status).toBe("COMPLETED");
+  expect(await changeSince(before)).toEqual(moved.solana);
 });
 
 test("a wallet that never had dollars on Solana pays for its account there out of what arrives", async () => {

@@ -1,3 +1,4 @@
+import { errorMessage } from "@/core/api/errors";
 import { sleep } from "@/core/async";
 import { tokenManager } from "@/core/session/tokenManager";
 import { toast } from "@/ui/toast/toast";
@@ -10,10 +11,9 @@ import {
   getCurrentExecutableStep,
   type StepExecutionResult,
 } from "./execution";
-import { getStepByType, type TransferPlan, type TransferPlanStep } from "./model";
-import { executeBurnStep, findLandedBurn } from "./steps/burn";
-import { executeClaimStep } from "./steps/claim";
+import type { TransferPlan, TransferPlanStep } from "./model";
 import { log, type StepRunContext } from "./steps/context";
+import { isStillDue, runStep } from "./steps/run";
 
 export interface ExecutorInputs {
   context: StepRunContext;
@@ -32,30 +32,6 @@ export interface ExecutorState {
 /** Milliseconds until the chain is asked again how a payment ended. */
 const pause = 5000;
 
-async function run(step: TransferPlanStep, context: StepRunContext): Promise<StepExecutionResult> {
-  switch (step.stepType) {
-    case "CCTP_BURN":
-      return (
-        (step.status === "FAILED" && (await claimLandedBurn(step, context))) ||
-        executeBurnStep(step, context)
-      );
-    case "CCTP_CLAIM":
-      return executeClaimStep(step, context);
-    default:
-      return failure(`Unknown step type: ${step.stepType}`);
-  }
-}
-
-/** Where the backend has given up on a burn that landed after all, only the claim is missing. */
-async function claimLandedBurn(burn: TransferPlanStep, context: StepRunContext) {
-  const { plan, planId } = context;
-  const claim = plan && getStepByType(plan, "CCTP_CLAIM");
-  const txHash = planId && claim && (await findLandedBurn(planId, burn.stepId));
-  if (!txHash) return undefined;
-  const steps = plan.steps.map((step) => (step === burn ? { ...burn, txHash } : step));
-  return executeClaimStep(claim, { ...context, plan: { ...plan, steps } });
-}
-
 export type StepExecutor = ReturnType<typeof createStepExecutor>;
 
 /**
@@ -63,7 +39,7 @@ export type StepExecutor = ReturnType<typeof createStepExecutor>;
  * is due. A step that failed waits until the backend moves it on or the user asks for it. That nothing is
  * burned twice is not decided here: the journal of started payments sees to it, also across restarts.
  */
-export function createStepExecutor(onCarriedOut: (planId: string) => void) {
+export function createStepExecutor(refreshPlan: (planId: string) => void) {
   let inputs: ExecutorInputs | undefined;
   let state: ExecutorState = { isExecuting: false, executionError: null, awaitsBackend: false };
   let isActive = false;
@@ -121,18 +97,35 @@ export function createStepExecutor(onCarriedOut: (planId: string) => void) {
     void executeCurrentStep();
   }
 
-  /** As long as nobody knows how a payment ended, the chain is asked again, and nothing is said. */
-  async function runUntilKnown(step: TransferPlanStep, context: StepRunContext) {
-    for (;;) {
-      const result = await run(step, context);
-      const now = getAutoExecutionPauseKey(currentStep());
-      const isWanted = isActive && now === getAutoExecutionPauseKey(step);
-      if (result.success || !result.isOpen || !isWanted) return result;
-      await sleep(pause);
+  const isWanted = (step: TransferPlanStep) =>
+    isActive &&
+    inputs?.canExecute === true &&
+    getAutoExecutionPauseKey(currentStep()) === getAutoExecutionPauseKey(step);
+
+  /**
+   * As long as nobody knows how a payment ended, the chain is asked again, and nothing is said. Gives nothing
+   * where the plan has moved on meanwhile.
+   */
+  async function runUntilKnown(
+    step: TransferPlanStep,
+    context: StepRunContext,
+  ): Promise<StepExecutionResult | undefined> {
+    try {
+      if (!(await isStillDue(step, context))) return undefined;
+      for (;;) {
+        const result = await runStep(step, context);
+        if (result.success || !result.isOpen) return result;
+        await sleep(pause);
+        if (!isWanted(step)) return result;
+      }
+    } catch (error) {
+      log.error("Step execution failed", error);
+      return failure(errorMessage(error, "Step execution failed"));
     }
   }
 
   function tellFailure({ stepId }: TransferPlanStep, text: string) {
+    change({ executionError: text });
     const key = `${stepId}:${text}`;
     if (isActive && key !== lastToast) toast.error(text);
     lastToast = key;
@@ -150,24 +143,15 @@ export function createStepExecutor(onCarriedOut: (planId: string) => void) {
 
     change({ isExecuting: true, executionError: null });
     const { context } = inputs;
-    const result = await runUntilKnown(step, context).catch((error: unknown) => {
-      log.error("Step execution failed", error);
-      return failure(error instanceof Error ? error.message : "Step execution failed");
-    });
+    const result = await runUntilKnown(step, context);
     log.info("Step execution result", { stepId, ...result });
-    if (result.success) {
-      carriedOut.add(stepId);
-      pauseKey = undefined;
-      onCarriedOut(context.planId!);
-    } else if (!("isOpen" in result)) {
-      pauseKey = getAutoExecutionPauseKey(step);
-      const executionError = getErrorMessage(result.error);
-      change({ executionError });
-      tellFailure(step, executionError);
-    }
+    if (result?.success) carriedOut.add(stepId);
+    else if (!result?.isOpen) pauseKey = getAutoExecutionPauseKey(step);
+    if (!result || result.success) refreshPlan(context.planId!);
+    else if (!result.isOpen) tellFailure(step, getErrorMessage(result.error));
     change({ isExecuting: false });
     consider();
-    return result;
+    return result ?? failure("Cannot execute current step");
   }
 
   return {
