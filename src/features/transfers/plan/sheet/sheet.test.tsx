@@ -1,0 +1,178 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import {
+  act,
+  cleanup,
+  configure,
+  fireEvent,
+  render,
+  renderHook,
+  screen,
+  waitFor,
+} from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import flows from "../../../../../sandbox/services/flows";
+import { queryClient } from "@/core/queryClient";
+import { store } from "@/core/store";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { GlobalBottomSheetProvider } from "@/ui/modal/GlobalBottomSheetProvider";
+import { addToastHost } from "@/ui/toast/toast";
+import type { PendingTransferInfo, TransferPlanStepStatus } from "../model";
+import {
+  activePlanIdAtom,
+  dismissedPlanIdAtom,
+  resetTransferPlanState,
+  transferPlanSheetVisibleAtom,
+} from "../state";
+import { TransferPlanSheet } from "./TransferPlanSheet";
+import { useAutoOpenTransferPlanSheet } from "./useAutoOpenTransferPlanSheet";
+import { resumePlan, startTransfer } from "./useTransferPlan";
+
+// What the device does for a plan has tests of its own: here the backend alone moves plans on.
+const mockRetry = jest.fn();
+jest.mock("../useTransferPlanExecution", () => {
+  const { getCurrentExecutableStep } = jest.requireActual("../execution");
+  const { usePlanDetail } = jest.requireActual("../queries");
+  return {
+    useTransferPlanExecution: (planId: string | null) => ({
+      currentStep: getCurrentExecutableStep(usePlanDetail(planId).data) ?? null,
+      executionError: null,
+      retryCurrentStep: mockRetry,
+    }),
+  };
+});
+
+jest.setTimeout(30_000);
+configure({ asyncUtilTimeout: 10_000 });
+
+const sandbox = useSandbox();
+const creations = () =>
+  sandbox.requests.filter(
+    ({ method, path }) => method === "POST" && path === "/backend/v1/flows/plans",
+  );
+const toasts: string[] = [];
+addToastHost({ show: ({ text1 }) => toasts.push(text1), hide: () => {} });
+
+const move: PendingTransferInfo = {
+  sourceChain: "SOLANA_DEVNET",
+  destChain: "BASE_SEPOLIA",
+  amount: "20002001",
+  amountDisplay: "20",
+  fee: "0.002001",
+  recipient: "0xme",
+  transferType: "fast",
+  context: { type: "withdraw" },
+  contextLabel: "For 30 USD withdraw",
+};
+
+const metrics = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 47, right: 0, bottom: 34, left: 0 },
+};
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <SafeAreaProvider initialMetrics={metrics}>
+    <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+  </SafeAreaProvider>
+);
+const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
+const isVisible = () => store.get(transferPlanSheetVisibleAtom);
+
+beforeAll(() => queryClient.setDefaultOptions({ mutations: { retry: 2, retryDelay: 10 } }));
+beforeEach(async () => {
+  await signIn(sandbox, "ann");
+  render(
+    <>
+      <TransferPlanSheet />
+      <GlobalBottomSheetProvider />
+    </>,
+    { wrapper },
+  );
+});
+afterEach(() => {
+  cleanup();
+  queryClient.clear();
+  resetTransferPlanState();
+  toasts.length = 0;
+});
+
+/** Has the backend say how far a plan's steps have come. */
+function set(planId: string, ...steps: TransferPlanStepStatus[]) {
+  const types = ["CCTP_BURN", "CCTP_ATTESTATION", "CCTP_CLAIM"] as const;
+  const { setStep } = sandbox.world.use(flows);
+  steps.forEach((status, index) => setStep(planId, types[index]!, { status }));
+}
+
+async function confirmed() {
+  act(() => startTransfer(move));
+  await screen.findByText("For 30 USD withdraw");
+  await waitFor(() => expect(screen.getByRole("button", { name: "Confirm" })).toBeEnabled());
+  press("Confirm");
+  await screen.findByText("20 USD move from Solana");
+  return store.get(activePlanIdAtom)!;
+}
+
+test("a refused move can be confirmed again; another one has to wait for it", async () => {
+  sandbox.fault({
+    path: "/backend/v1/flows/plans",
+    method: "POST",
+    status: 400,
+    body: { success: false, message: "Too late" },
+    times: 3,
+  });
+  act(() => startTransfer(move));
+  await screen.findByText("20.00 USDC");
+  press("Confirm");
+  await waitFor(() => expect(toasts).toEqual(["Too late"]));
+  const planId = await confirmed();
+  const keys = creations().map(({ body }) => (body as { idempotencyKey: string }).idempotencyKey);
+  expect(new Set(keys).size).toBe(2);
+  expect(creations().at(-1)?.body).not.toHaveProperty("metadata.contextLabel");
+
+  press("Close");
+  expect(isVisible()).toBe(false);
+  expect(store.get(activePlanIdAtom)).toBe(planId);
+  act(() => startTransfer(move));
+  await screen.findByText("Moving funds in progress, please try again later.");
+  expect(screen.getByRole("button", { name: "Confirm" })).toBeDisabled();
+  set(planId, "CONFIRMED", "CONFIRMED", "CONFIRMED");
+});
+
+test("what has not left its chain can be dismissed; what waits to be claimed can't be lost", async () => {
+  const planId = await confirmed();
+  set(planId, "CONFIRMED", "READY", "FAILED");
+  await screen.findByText("Your money is safe and waits to be claimed on Base. Please retry.");
+  press("Retry");
+  expect(mockRetry).toHaveBeenCalledTimes(1);
+  press("Dismiss");
+  expect(isVisible()).toBe(false);
+  expect(store.get(activePlanIdAtom)).toBe(planId);
+  expect(store.get(dismissedPlanIdAtom)).not.toBe(planId);
+
+  set(planId, "FAILED", "PENDING", "PENDING");
+  await act(() => queryClient.invalidateQueries());
+  act(() => resumePlan(planId));
+  await screen.findByText("Your money is safe, it is still on Solana. Dismiss and try again.");
+  press("Dismiss");
+  expect(store.get(activePlanIdAtom)).toBeNull();
+  expect(store.get(dismissedPlanIdAtom)).toBe(planId);
+});
+
+test("screens that spend dollars bring the sheet back, once for each option", async () => {
+  const planId = await confirmed();
+  const close = () => act(() => store.set(transferPlanSheetVisibleAtom, false));
+  close();
+  const { rerender } = renderHook(useAutoOpenTransferPlanSheet, {
+    wrapper,
+    initialProps: { selectedTokenId: "btc-base" },
+  });
+  expect(isVisible()).toBe(false);
+  for (const selectedTokenId of ["usdc-base", "usdc-solana"]) {
+    rerender({ selectedTokenId });
+    await waitFor(() => expect(isVisible()).toBe(true));
+    close();
+    rerender({ selectedTokenId });
+    expect(isVisible()).toBe(false);
+  }
+  set(planId, "CONFIRMED", "CONFIRMED", "CONFIRMED");
+});
