@@ -58,7 +58,8 @@ export function TooltipTrigger({ asChild = false, onPress, ...props }: TooltipTr
   const toggle = (event: GestureResponderEvent) => {
     if (anchor) setAnchor(null);
     else {
-      trigger.current?.measure((_x, _y, width, height, x, y) => setAnchor({ x, y, width, height }));
+      // In the browser `measure` would overlook that a sheet has moved its content.
+      trigger.current?.measureInWindow((x, y, width, height) => setAnchor({ x, y, width, height }));
     }
     onPress?.(event);
   };

@@ -126,8 +126,14 @@ export function TransferPlanInfoContent({
             {t(isConfirming ? "transferPlan.info.confirming" : "transferPlan.info.confirm")}
           </Text>
         </Button>
-        <Button size="lg" className="bg-neutral-100" disabled={isConfirming} onPress={onCancel}>
-          <Text className="text-neutral-900">{t("common.cancel")}</Text>
+        <Button
+          size="lg"
+          variant="none"
+          className="bg-neutral-100"
+          disabled={isConfirming}
+          onPress={onCancel}
+        >
+          <Text>{t("common.cancel")}</Text>
         </Button>
       </View>
     </View>
