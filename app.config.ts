@@ -14,11 +14,31 @@ const environment = process.env.EXPO_PUBLIC_APP_ENV as keyof typeof variants;
 const variant = variants[environment] ?? variants.development;
 const applicationId = `app.zorvi.wallet${variant.suffix}`;
 
+const setting = (name: string) => process.env[`EXPO_PUBLIC_${name}`] ?? "";
+
+/** The systems hand a site's links to the app only over a safe connection, which a sandbox doesn't have. */
+const links = new URL(
+  setting(`UNIVERSAL_LINK_${environment.toUpperCase()}`) || setting("UNIVERSAL_LINK_DEVELOPMENT"),
+);
+const opensLinks = links.protocol === "https:";
+
+/** Code that comes over the air runs only if it is signed for this certificate. */
+const updates = setting("UPDATES_URL") && {
+  url: setting("UPDATES_URL"),
+  // The app asks for itself, once it knows that it may still run.
+  checkAutomatically: "NEVER" as const,
+  codeSigningCertificate: "./settings/updates.pem",
+  codeSigningMetadata: { keyid: "main", alg: "rsa-v1_5-sha256" } as const,
+};
+
 const config: ExpoConfig = {
   name: variant.name,
   slug: "zorvi",
   version: "1.0.0",
   scheme: variant.scheme,
+  runtimeVersion: { policy: "appVersion" },
+  ...(updates && { updates }),
+  extra: { updateSeverity: process.env.ZORVI_UPDATE_SEVERITY },
   orientation: "portrait",
   userInterfaceStyle: "light",
   icon: "./assets/icon.png",
@@ -26,17 +46,28 @@ const config: ExpoConfig = {
     bundleIdentifier: applicationId,
     supportsTablet: false,
     infoPlist: { LSApplicationQueriesSchemes: ["twitter"] },
+    ...(opensLinks && { associatedDomains: [`applinks:${links.host}`] }),
   },
   android: {
     package: applicationId,
     adaptiveIcon: { foregroundImage: "./assets/icon-foreground.png", backgroundColor: "#4c48ff" },
+    ...(opensLinks && {
+      intentFilters: [
+        {
+          action: "VIEW",
+          autoVerify: true,
+          category: ["BROWSABLE", "DEFAULT"],
+          data: [{ scheme: "https", host: links.host }],
+        },
+      ],
+    }),
   },
   web: { bundler: "metro", output: "single", favicon: "./assets/favicon.png" },
   plugins: [
     [
       "expo-router",
       {
-        root: (process.env.ZORVI_ROUTES as string | undefined) ?? "src/app",
+        root: process.env.ZORVI_ROUTES ?? "src/app",
         // In the browser every route is a chunk of its own, loaded on first use.
         asyncRoutes: { web: true, default: "development" },
       },
@@ -47,6 +78,10 @@ const config: ExpoConfig = {
     ],
     "expo-font",
     "expo-image",
+    [
+      "expo-local-authentication",
+      { faceIDPermission: "$(PRODUCT_NAME) makes sure that it is you before money moves." },
+    ],
     "expo-localization",
     "expo-secure-store",
     "expo-web-browser",

@@ -29,7 +29,7 @@ export interface RunningApp {
 
 /** The built app in a browser, with a sandbox of its own. `npm test` builds it; WEB_BUILD names the folder. */
 export async function openApp(): Promise<RunningApp> {
-  const build = resolve((process.env.WEB_BUILD as string | undefined) ?? "dist/journeys");
+  const build = resolve(process.env.WEB_BUILD ?? "dist/journeys");
   const index = await readFile(join(build, "index.html"));
   const server = createServer((request, response) => {
     const path = decodeURIComponent(new URL(request.url ?? "/", "http://app").pathname);
@@ -46,7 +46,7 @@ export async function openApp(): Promise<RunningApp> {
   let browser: Browser;
   try {
     browser = await chromium.launch({
-      executablePath: (process.env.CHROMIUM as string | undefined) ?? "/usr/bin/chromium",
+      executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium",
       args: [
         "--disable-background-networking",
         // The build names the sandbox's usual address; this browser finds its own sandbox there.

@@ -15,6 +15,7 @@ const mayBeEmpty = [
   "CRASH_REPORT_DSN",
   "UNIVERSAL_LINK_PREVIEW",
   "UNIVERSAL_LINK_PRODUCTION",
+  "UPDATES_URL",
 ].map((name) => `EXPO_PUBLIC_${name}`);
 
 /**

@@ -29,7 +29,7 @@ export const useUpdates = (): UpdatesState => Updates.useUpdates();
 
 /** What it finds, or its failure, shows in `useUpdates`. Builds without a source of updates find none. */
 export async function checkForUpdate(): Promise<void> {
-  if (Updates.isEnabled) await Updates.checkForUpdateAsync().catch(() => {});
+  if (process.env.EXPO_PUBLIC_UPDATES_URL) await Updates.checkForUpdateAsync().catch(() => {});
 }
 
 /** The end of it shows in `useUpdates` too. */

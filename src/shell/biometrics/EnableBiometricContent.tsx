@@ -39,7 +39,7 @@ export function EnableBiometricContent({ onDismiss, onEnabled }: EnableBiometric
 
   if (isOn) {
     return (
-      <View className="gap-6 pb-2">
+      <View className="gap-8 pb-2 pt-4">
         <Message
           picture={<SuccessTick />}
           title={t("biometric.enable.successTitle", { biometricType })}
@@ -53,11 +53,11 @@ export function EnableBiometricContent({ onDismiss, onEnabled }: EnableBiometric
   }
   const Icon = typeName === "face_id" ? IcFaceId : TouchFinger;
   return (
-    <View className="gap-6 pb-2">
+    <View className="gap-8 pb-2 pt-4">
       <Message
         picture={
-          <View className="size-20 items-center justify-center rounded-full bg-primary-100">
-            <Icon className="size-10 text-primary" />
+          <View className="size-24 items-center justify-center rounded-full bg-primary-100">
+            <Icon className="size-12 text-primary" />
           </View>
         }
         title={t("biometric.enable.title")}

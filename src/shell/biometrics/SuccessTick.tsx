@@ -19,7 +19,7 @@ const motion = { animationDuration: 450, animationTimingFunction: "ease-out" } a
 export function SuccessTick() {
   const still = useReducedMotion();
   return (
-    <View aria-hidden className="size-20 items-center justify-center">
+    <View aria-hidden className="size-24 items-center justify-center">
       {!still && (
         <AnimatedView
           className="absolute inset-0 rounded-full bg-success-500"
@@ -32,10 +32,10 @@ export function SuccessTick() {
         />
       )}
       <AnimatedView
-        className="size-20 items-center justify-center rounded-full bg-success-500"
+        className="size-24 items-center justify-center rounded-full bg-success-500"
         style={!still && { ...motion, animationName: pop }}
       >
-        <Svg width={40} height={40} viewBox="0 0 40 40" fill="none">
+        <Svg width={48} height={48} viewBox="0 0 40 40" fill="none">
           <Path
             d="M10 21l7 7 14-15"
             stroke="#fff"
