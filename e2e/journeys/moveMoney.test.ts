@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { walletOf } from "../../sandbox/keys";
 import base from "../../sandbox/services/base";
+import flows from "../../sandbox/services/flows";
 import solana from "../../sandbox/services/solana";
 import { openApp, type RunningApp } from "../app";
 import { signIn } from "../signIn";
@@ -21,37 +22,57 @@ afterAll(() => app.close());
 const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
 const says = (text: string) => page.getByText(text, { exact: true }).waitFor();
 
-/** What Ann and Bo hold in USDC, in base units, as the chains say. */
+/** What Ann holds in USDC, in base units, as the chains say. */
 async function held() {
   const { people, use } = app.sandbox.world;
-  const [ann, bo] = people.map(({ id }) => walletOf(id));
-  return Promise.all([
-    use(solana).balanceOf(ann!.solana.address, "USDC"),
-    use(base).balanceOf(ann!.ethereum.address, "USDC"),
-    use(base).balanceOf(bo!.ethereum.address, "USDC"),
-  ]);
+  const { ethereum, solana: own } = walletOf(people[0]!.id);
+  return {
+    base: await use(base).balanceOf(ethereum.address, "USDC"),
+    solana: await use(solana).balanceOf(own.address, "USDC"),
+  };
 }
 
-test("what is missing on Base moves there from Solana, and is sent", async () => {
-  const [annOnSolana, annOnBase, boOnBase] = await held();
+/** Wants to send more than a chain holds, as far as the sheet that offers to move the rest there. */
+async function want(amount: string, token: string) {
   await page.goto("/account/send");
   await press("Select a token: USDC");
-  await page.getByRole("radio", { name: "USDC on Base Sepolia" }).click();
-  await page.getByLabel("Send amount").fill("300");
+  await page.getByRole("radio", { name: token }).click();
+  await page.getByLabel("Send amount").fill(amount);
   await page.getByPlaceholder("Enter email or wallet address").fill("bo@example.com");
   await page.getByRole("button", { name: "@bo" }).click();
-
   await press("Move");
-  await says("Moving 50 USD from Solana to Base");
-  await page.getByRole("button", { name: "Confirm", exact: true }).dblclick();
-  await says("Transfer completed successfully!");
-  await press("Dismiss");
-  // The fee leaves on top of what was missing, to the unit.
-  expect(await held()).toEqual([annOnSolana - 50_005_001n, annOnBase + 50_000_000n, boOnBase]);
+  await says("Move between accounts");
+}
 
-  await press("Send");
-  await says("Confirm Transfer");
+test("what a chain lacks is moved there from the other, both ways, to the unit", async () => {
+  await want("270", "USDC on Base Sepolia");
   await press("Confirm");
-  await says("Transfer submitted successfully");
-  expect((await held())[2]).toBe(boOnBase + 300_000_000n);
+  await says("Transfer completed successfully!");
+  expect(await held()).toEqual({ base: 270_000_000n, solana: 79_997_999n });
+  await press("Dismiss");
+
+  await want("100", "USDC on Solana Devnet");
+  await press("Confirm");
+  await says("Transfer completed successfully!");
+  expect(await held()).toEqual({ base: 249_995_398n, solana: 100_000_000n });
+  await press("Dismiss");
+});
+
+test("an app that starts anew while the backend has noticed nothing burns nothing again", async () => {
+  const before = await held();
+  const { settings } = app.sandbox.world.use(flows);
+  settings.blind = true;
+  await want("260", "USDC on Base Sepolia");
+  await press("Confirm");
+  while ((await held()).solana === before.solana) await page.waitForTimeout(50);
+  const burned = await held();
+
+  await page.goto("/account/send");
+  await says("Starting transfer...");
+  await page.waitForTimeout(3000);
+  expect(await held()).toEqual(burned);
+
+  settings.blind = false;
+  await says("Transfer completed successfully!");
+  expect(await held()).toEqual({ base: 260_000_000n, solana: burned.solana });
 });
