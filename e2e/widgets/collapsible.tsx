@@ -17,7 +17,7 @@ export default function Collapsible() {
       headerBackground={full && <View className="flex-1 bg-primary-100" />}
       headerRight={
         full && (
-          <RoundButton aria-label="About">
+          <RoundButton raised aria-label="About">
             <IcInfo className="size-4 text-neutral-600" />
           </RoundButton>
         )

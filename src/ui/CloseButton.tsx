@@ -1,8 +1,8 @@
 import { router } from "expo-router";
 import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
-import { Button } from "./Button";
 import { IcClose } from "./icons/icClose";
+import { RoundButton } from "./RoundButton";
 
 interface CloseButtonProps {
   /** Takes the place of going back. */
@@ -21,14 +21,12 @@ export function CloseButton({ onPress, callback, className, iconClassName }: Clo
     callback?.();
   };
   return (
-    <Button
-      variant="secondary"
-      size="icon"
+    <RoundButton
       aria-label={t("common.close")}
       onPress={close}
-      className={cn("h-12 w-12 rounded-full bg-neutral-100 px-0", className)}
+      className={cn("bg-neutral-100", className)}
     >
-      <IcClose className={cn("h-4 w-4 text-neutral-900", iconClassName)} />
-    </Button>
+      <IcClose className={cn("size-4 text-neutral-900", iconClassName)} />
+    </RoundButton>
   );
 }

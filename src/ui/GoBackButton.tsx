@@ -5,7 +5,7 @@ import { ChevronLeft } from "./icons/chevronLeft";
 import { RoundButton } from "./RoundButton";
 import { useNavigationHistory } from "./useNavigationHistory";
 
-export interface GoBackButtonProps {
+interface GoBackButtonProps {
   /** Runs in place of the way back. */
   onPress?: (() => void) | undefined;
   /** Runs after either of them. */
@@ -37,6 +37,7 @@ export function GoBackButton({
   };
   return (
     <RoundButton
+      raised
       aria-label={t("common.back")}
       className={className}
       disabled={disabled}

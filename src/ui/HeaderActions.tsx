@@ -3,9 +3,9 @@ import { View } from "react-native";
 import { useProfile } from "@/core/profile";
 import { useTranslation } from "@/i18n/i18n";
 import { Avatar } from "./Avatar";
-import { Button } from "./Button";
 import { IcBell } from "./icons/icBell";
 import { IcWallet } from "./icons/icWallet";
+import { RoundButton } from "./RoundButton";
 
 interface HeaderActionsProps {
   showWallet?: boolean | undefined;
@@ -13,8 +13,6 @@ interface HeaderActionsProps {
   showProfile?: boolean | undefined;
   unreadNotificationsCount?: number | undefined;
 }
-
-const circle = "h-10 w-10 rounded-full bg-neutral-200 px-0";
 
 /** The round buttons at the top right of the tabs' screens. */
 export function HeaderActions({
@@ -28,19 +26,17 @@ export function HeaderActions({
   return (
     <View className="flex-row items-center gap-2">
       {showWallet && (
-        <Button
-          size="icon"
+        <RoundButton
           aria-label={t("controls.accounts")}
           hitSlop={4}
           onPress={() => router.push("/account/account-detail")}
-          className={circle}
+          className="size-10 bg-neutral-200"
         >
-          <IcWallet className="h-4 w-4 text-neutral-900" />
-        </Button>
+          <IcWallet className="size-4 text-neutral-900" />
+        </RoundButton>
       )}
       {showNotifications && (
-        <Button
-          size="icon"
+        <RoundButton
           aria-label={
             unread > 0
               ? t("controls.unreadNotifications", { count: unread })
@@ -48,24 +44,23 @@ export function HeaderActions({
           }
           hitSlop={4}
           onPress={() => router.push("/home/notifications")}
-          className={circle}
+          className="size-10 bg-neutral-200"
         >
-          <IcBell className="h-4 w-4 text-neutral-900" />
+          <IcBell className="size-4 text-neutral-900" />
           {unread > 0 && (
-            <View className="absolute right-0 top-0 h-3 w-3 rounded-full border border-white bg-red-500" />
+            <View className="absolute right-0 top-0 size-3 rounded-full border border-white bg-red-500" />
           )}
-        </Button>
+        </RoundButton>
       )}
       {showProfile && (
-        <Button
-          size="icon"
+        <RoundButton
           aria-label={t("controls.profile")}
           hitSlop={4}
           onPress={() => router.push("/settings")}
-          className="h-10 w-10 rounded-full px-0"
+          className="size-10"
         >
           <Avatar src={profile?.avatarUrl} fallback={profile?.username} size="md" />
-        </Button>
+        </RoundButton>
       )}
     </View>
   );

@@ -2,7 +2,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { More } from "./icons/more";
 import { RoundButton } from "./RoundButton";
 
-export interface MoreButtonProps {
+interface MoreButtonProps {
   onPress?: (() => void) | undefined;
   className?: string | undefined;
   disabled?: boolean | undefined;
@@ -12,6 +12,7 @@ export function MoreButton({ onPress, className, disabled = false }: MoreButtonP
   const { t } = useTranslation();
   return (
     <RoundButton
+      raised
       aria-label={t("common.more")}
       className={className}
       disabled={disabled}

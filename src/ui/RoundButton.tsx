@@ -2,18 +2,23 @@ import { cn } from "@/core/classNames";
 import { Button, type ButtonProps } from "./Button";
 import { BoxShadow } from "./theme";
 
+interface RoundButtonProps extends ButtonProps {
+  /** White and with a shadow, as it lies on the screen itself. */
+  raised?: boolean | undefined;
+}
+
 const shadow = { ...BoxShadow.sm, elevation: 2 };
 
-/** The white circle that holds one icon in a screen's header. */
-export function RoundButton({ className, disabled, ...props }: ButtonProps) {
+/** A circle that holds one icon. */
+export function RoundButton({ raised = false, className, disabled, ...props }: RoundButtonProps) {
   return (
     <Button
       variant="secondary"
       size="icon"
-      className={cn("size-12 rounded-full bg-white px-0", className)}
+      className={cn("size-12 rounded-full px-0", raised && "bg-white", className)}
       disabled={disabled}
-      // Unlike other buttons it stays white while disabled, and fades as a whole.
-      style={[shadow, disabled && { backgroundColor: "#fff", opacity: 0.5 }]}
+      // A raised one stays white while disabled, and fades as a whole.
+      style={raised && [shadow, disabled && { backgroundColor: "#fff", opacity: 0.5 }]}
       {...props}
     />
   );

@@ -8,7 +8,6 @@ import { useUserAccount } from "@/core/userAccount";
 import { canShare, shareText } from "@/device/share";
 import { systemAlert } from "@/device/systemAlert";
 import { useTranslation } from "@/i18n/i18n";
-import { Button } from "./Button";
 import { type IconComponent } from "./icons/icon";
 import { IcSaveDownload } from "./icons/icSaveDownload";
 import { Link } from "./icons/link";
@@ -16,6 +15,7 @@ import { Share } from "./icons/share";
 import { Telegram } from "./icons/telegram";
 import { Wechat } from "./icons/wechat";
 import { X } from "./icons/X";
+import { RoundButton } from "./RoundButton";
 import { ThemedText } from "./ThemedText";
 
 interface SocialShareCompactProps {
@@ -114,7 +114,12 @@ export function SocialShareCompact({
     // Wider than its button and overlapping the gaps, so that the buttons of both rows stand in line.
     <View className="-mx-3 w-[72px] items-center gap-1">
       <ShareButton name={name} icon={icon} onPress={onPress} className={fill} />
-      <ThemedText type="Body/XSM/Regular" numberOfLines={1} aria-hidden className={textClass}>
+      <ThemedText
+        type="Body/XSM/Regular"
+        numberOfLines={2}
+        aria-hidden
+        className={cn("text-center", textClass)}
+      >
         {name}
       </ThemedText>
     </View>
@@ -147,14 +152,8 @@ interface ShareButtonProps {
 
 function ShareButton({ name, icon: Icon, onPress, className }: ShareButtonProps) {
   return (
-    <Button
-      variant="secondary"
-      size="icon"
-      aria-label={name}
-      onPress={onPress}
-      className={cn("h-12 w-12 rounded-full bg-neutral-200 px-0", className)}
-    >
-      <Icon className="h-4 w-4 text-neutral-900" />
-    </Button>
+    <RoundButton aria-label={name} onPress={onPress} className={cn("bg-neutral-200", className)}>
+      <Icon className="size-4 text-neutral-900" />
+    </RoundButton>
   );
 }
