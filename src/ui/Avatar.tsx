@@ -1,23 +1,24 @@
 import { type ImageSource } from "expo-image";
 import { useState } from "react";
-import { Pressable, View } from "react-native";
+import { View } from "react-native";
 import { Path, Svg } from "react-native-svg";
 import { cn } from "@/core/classNames";
 import { getInitials } from "@/core/text";
 import { useTranslation } from "@/i18n/i18n";
 import { Camera } from "./icons/camera";
 import { Image } from "./Image";
+import { Pressable } from "./Pressable";
 import { ThemedText, type ThemedTextType } from "./ThemedText";
 
 /** Lengths are in points; the circle is a class, so that a caller's own size wins. */
 const sizes = {
-  xs: { circle: "h-6 w-6", person: 12, letter: 14, badge: 16, camera: 4 },
-  sm: { circle: "h-8 w-8", person: 16, letter: 14, badge: 16, camera: 4 },
-  md: { circle: "h-10 w-10", person: 20, letter: 14, badge: 20, camera: 8 },
-  lg: { circle: "h-12 w-12", person: 24, letter: 24, badge: 24, camera: 10 },
-  xl: { circle: "h-16 w-16", person: 32, letter: 24, badge: 28, camera: 14 },
-  "2xl": { circle: "h-20 w-20", person: 40, letter: 24, badge: 32, camera: 16 },
-  "3xl": { circle: "h-24 w-24", person: 48, letter: 24, badge: 36, camera: 18 },
+  xs: { circle: "size-6", person: 12, letter: 14, badge: 16, camera: 4 },
+  sm: { circle: "size-8", person: 16, letter: 14, badge: 16, camera: 4 },
+  md: { circle: "size-10", person: 20, letter: 14, badge: 20, camera: 8 },
+  lg: { circle: "size-12", person: 24, letter: 24, badge: 24, camera: 10 },
+  xl: { circle: "size-16", person: 32, letter: 24, badge: 28, camera: 14 },
+  "2xl": { circle: "size-20", person: 40, letter: 24, badge: 32, camera: 16 },
+  "3xl": { circle: "size-24", person: 48, letter: 24, badge: 36, camera: 18 },
 };
 
 export type AvatarSize = keyof typeof sizes;
@@ -80,12 +81,12 @@ export function Avatar({
           alt={alt ?? ""}
           contentFit="cover"
           onError={() => setBroken(src)}
-          className="h-full w-full rounded-full"
+          className="size-full rounded-full"
         />
       ) : fallback ? (
         <View
           className={cn(
-            "h-full w-full items-center justify-center rounded-full",
+            "size-full items-center justify-center rounded-full",
             fallbackBgClassName ?? colourOf(fallback),
           )}
         >
@@ -98,7 +99,7 @@ export function Avatar({
           </ThemedText>
         </View>
       ) : (
-        <View className="h-full w-full items-center justify-center rounded-full bg-neutral-100">
+        <View className="size-full items-center justify-center rounded-full bg-neutral-100">
           <Svg width={person} height={person} viewBox="0 0 248.349 248.349" fill="#010002">
             <Path d="M124.2 18a54 54 0 1 0 0 108 54 54 0 0 0 0-108ZM124.2 144c-58 0-98 31-98 72v14h196v-14c0-41-40-72-98-72Z" />
           </Svg>
@@ -121,7 +122,7 @@ export function Avatar({
       role="button"
       aria-label={t("controls.changePhoto")}
       onPress={onEdit}
-      className="active:opacity-80"
+      className="rounded-full active:opacity-80"
     >
       {avatar}
     </Pressable>

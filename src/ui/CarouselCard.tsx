@@ -19,6 +19,9 @@ interface CarouselCardProps {
   actionOnPress?: (() => void) | undefined;
 }
 
+// The strip keeps its height, so its texts grow with the system's only as far as they fit.
+const strip = { maxFontSizeMultiplier: 1.5, className: "text-neutral-900" };
+
 /** One page of the accounts' carousel on the home screen; fills the carousel's height. */
 export function CarouselCard({
   headerIcon,
@@ -41,7 +44,7 @@ export function CarouselCard({
       >
         <View className="flex-row items-center justify-between gap-2">
           <View className="shrink flex-row items-center gap-2">
-            <Image source={headerIcon} className="h-6 w-6" />
+            <Image source={headerIcon} className="size-6" />
             <ThemedText
               type="Body/MD/Semi-bold"
               numberOfLines={1}
@@ -64,10 +67,10 @@ export function CarouselCard({
       </Pressable>
       <View className="h-[76px] flex-row items-center gap-2 overflow-hidden bg-blue-200 p-4">
         <View className="flex-1">
-          <ThemedText type="Body/XSM/Semi-bold" numberOfLines={1} className="text-neutral-900">
+          <ThemedText {...strip} type="Body/XSM/Semi-bold" numberOfLines={1}>
             {actionText}
           </ThemedText>
-          <ThemedText type="Body/XSM/Regular" numberOfLines={2} className="text-neutral-900">
+          <ThemedText {...strip} type="Body/XSM/Regular" numberOfLines={2}>
             {actionDescription}
           </ThemedText>
         </View>
@@ -79,7 +82,7 @@ export function CarouselCard({
           onPress={actionOnPress}
           className="rounded-[8px] border-neutral-900 bg-transparent"
         >
-          <ActionIcon strokeWidth={2} className="h-4 w-4 text-foreground" />
+          <ActionIcon strokeWidth={2} className="size-4 text-foreground" />
         </Button>
       </View>
     </View>

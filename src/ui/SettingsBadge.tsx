@@ -31,9 +31,9 @@ export function SettingsBadge({
         disabled={!onPress}
         onPress={onPress}
         activeOpacity={0.6}
-        className="flex-row items-center gap-3 bg-white px-4 py-3"
+        className="flex-row items-center gap-3 bg-white px-4 py-3 web:-outline-offset-2"
       >
-        <SettingsLabel iconClassName="h-5 w-5" titleType="Body/MD/Regular" {...label} />
+        <SettingsLabel iconClassName="size-5" titleType="Body/MD/Regular" {...label} />
         <View className="flex-row items-center gap-2">
           {!!badge && (
             <View
@@ -47,7 +47,7 @@ export function SettingsBadge({
               </ThemedText>
             </View>
           )}
-          {onPress && <ArrowRight className="h-4 w-4 text-neutral-400" />}
+          {onPress && <ArrowRight className="size-4 text-neutral-400" />}
         </View>
       </TouchableOpacity>
       {!isLast && <SettingsDivider className="bg-neutral-100" />}

@@ -34,12 +34,12 @@ export function SettingsItem({
         disabled={!isPressable}
         onPress={onPress}
         className={cn(
-          "h-12 flex-row items-center gap-2 px-4 active:bg-neutral-100",
+          "min-h-12 flex-row items-center gap-2 px-4 active:bg-neutral-100 web:-outline-offset-2",
           !isPressable && "opacity-50",
           className,
         )}
       >
-        <SettingsLabel iconClassName="h-4 w-4" {...label} />
+        <SettingsLabel iconClassName="size-4" {...label} />
         {!!value && (
           <ThemedText
             type="Body/XSM/Regular"
@@ -50,7 +50,7 @@ export function SettingsItem({
           </ThemedText>
         )}
         {rightComponent}
-        {isPressable && showChevron && <SettingRight className="h-4 w-4 text-neutral-900" />}
+        {isPressable && showChevron && <SettingRight className="size-4 text-neutral-900" />}
       </Pressable>
       {!isLast && <SettingsDivider />}
     </>

@@ -28,7 +28,7 @@ export function SettingsLabel({
   return (
     <>
       {Icon && (
-        <View className="h-8 w-8 items-center justify-center">
+        <View className="size-8 items-center justify-center">
           <Icon className={cn("text-neutral-600", iconClassName)} />
         </View>
       )}

@@ -22,8 +22,8 @@ export function SettingsSwitch({
 }: SettingsSwitchProps) {
   return (
     <>
-      <View className={cn("h-12 flex-row items-center gap-2 px-4", disabled && "opacity-50")}>
-        <SettingsLabel iconClassName="h-5 w-5" {...label} />
+      <View className={cn("min-h-12 flex-row items-center gap-2 px-4", disabled && "opacity-50")}>
+        <SettingsLabel iconClassName="size-5" {...label} />
         <Pressable
           role="switch"
           aria-checked={value}
