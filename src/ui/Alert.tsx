@@ -32,7 +32,7 @@ export function Alert({
         )}
         {...props}
       >
-        <Icon className={cn("mt-0.5 h-4 w-4", colour, iconClassName)} />
+        <Icon className={cn("mt-0.5 size-4", colour, iconClassName)} />
         <View className="flex-1 gap-1">{children}</View>
       </View>
     </TextClassContext>

@@ -30,7 +30,7 @@ export function Checkbox({
       hitSlop={24}
       onPress={() => onCheckedChange(!checked)}
       className={cn(
-        "h-4 w-4 shrink-0 overflow-hidden rounded border border-input bg-neutral-100 shadow-sm shadow-black/5",
+        "size-4 shrink-0 overflow-hidden rounded border border-input bg-neutral-100 shadow-sm shadow-black/5",
         checked && cn("border-primary", checkedClassName),
         disabled && "opacity-50",
         className,
@@ -39,7 +39,7 @@ export function Checkbox({
     >
       {checked && (
         <View className={cn("flex-1 items-center justify-center bg-primary", indicatorClassName)}>
-          <Check strokeWidth={3.5} className={cn("h-4 w-4 text-background", iconClassName)} />
+          <Check strokeWidth={3.5} className={cn("size-4 text-background", iconClassName)} />
         </View>
       )}
     </Pressable>

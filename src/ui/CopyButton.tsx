@@ -1,10 +1,10 @@
+import { cn } from "@/core/classNames";
 import { logger } from "@/core/logger";
 import { copyToClipboard } from "@/core/outside";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "./Button";
 import { Copy } from "./icons/copy";
 import { toast, type ToastPosition } from "./toast/toast";
-import { cn } from "@/core/classNames";
 
 const log = logger.child({ component: "CopyButton" });
 

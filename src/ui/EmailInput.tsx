@@ -47,4 +47,4 @@ export function EmailInput({
 }
 
 /** Whether a text has the form of an e-mail address. Blanks around it count as part of it. */
-export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
+const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);

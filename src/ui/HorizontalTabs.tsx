@@ -4,13 +4,13 @@ import { Button } from "./Button";
 import { HStack } from "./HStack";
 import { ThemedText } from "./ThemedText";
 
-export interface HorizontalTab<Value> {
+interface HorizontalTab<Value> {
   id: string;
   label: string;
   value: Value;
 }
 
-export interface HorizontalTabsProps<Value> {
+interface HorizontalTabsProps<Value> {
   tabs: readonly HorizontalTab<Value>[];
   activeTab: Value;
   onTabPress: (value: Value) => void;

@@ -30,11 +30,11 @@ export function Image({ source, style, className, ...props }: ImageProps) {
 export const ImageBackground = PictureBackground;
 
 /** React marks the objects that stand for components (with a reference, memoised, loaded later). */
-export const isSvgComponent = (source: unknown): source is IconComponent =>
+const isSvgComponent = (source: unknown): source is IconComponent =>
   typeof source === "function" ||
   (typeof source === "object" && source !== null && "$$typeof" in source);
 
-export const isImageSource = (source: unknown): source is ImageSource | string | number =>
+const isImageSource = (source: unknown): source is ImageSource | string | number =>
   typeof source === "number" ||
   typeof source === "string" ||
   (typeof source === "object" && source !== null && "uri" in source);

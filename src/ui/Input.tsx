@@ -8,6 +8,7 @@ const font = { fontFamily: "Inter_400Regular", fontSize: 16, fontWeight: 400 } s
 export function Input({
   className,
   placeholderClassName: _placeholder,
+  style = font,
   ...props
 }: PropsOf<typeof TextInput>) {
   return (
@@ -17,7 +18,7 @@ export function Input({
         props.editable === false && "opacity-50",
         className,
       )}
-      style={font}
+      style={style}
       {...props}
     />
   );

@@ -5,7 +5,7 @@ import loader from "../../assets/animations/loader.gif";
 import { Button, type ButtonProps } from "./Button";
 import { Image } from "./Image";
 
-export interface LoaderButtonProps extends Omit<ButtonProps, "children"> {
+interface LoaderButtonProps extends Omit<ButtonProps, "children"> {
   children?: ReactNode;
   /** Disables the button and shows the loading animation in place of the children. */
   loading?: boolean | undefined;

@@ -1,11 +1,8 @@
-import { useMemo, type ComponentProps } from "react";
+import { useMemo } from "react";
 import { Pressable as PlatformPressable, type GestureResponderEvent } from "react-native";
+import { type PropsOf } from "./props";
 
-export interface PressableProps extends Omit<
-  ComponentProps<typeof PlatformPressable>,
-  "className"
-> {
-  className?: string | undefined;
+export interface PressableProps extends PropsOf<typeof PlatformPressable> {
   /** Milliseconds without a press that must pass before the next press counts. */
   debounceDelay?: number | undefined;
 }

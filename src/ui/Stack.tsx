@@ -1,6 +1,6 @@
 import { clsx } from "clsx";
-import { type ComponentProps } from "react";
 import { View } from "react-native";
+import { type PropsOf } from "./props";
 
 // Written out, because the styling compiles only class names that it can read.
 const gaps = [
@@ -15,8 +15,7 @@ const gaps = [
   "gap-8",
 ] as const;
 
-export interface StackProps extends Omit<ComponentProps<typeof View>, "className"> {
-  className?: string | undefined;
+export interface StackProps extends PropsOf<typeof View> {
   /** The gap between children, in units of 4 points. */
   space?: 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | undefined;
   reversed?: boolean | undefined;

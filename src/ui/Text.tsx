@@ -1,13 +1,13 @@
 import { Slot } from "@rn-primitives/slot";
-import { createContext, useContext, type ComponentProps } from "react";
+import { createContext, useContext } from "react";
 import { Text as PlatformText } from "react-native";
 import { cn } from "@/core/classNames";
+import { type PropsOf } from "./props";
 
 /** Classes that a container (a button, an alert, a tooltip) gives to every text inside it. */
 export const TextClassContext = createContext<string | undefined>(undefined);
 
-export interface TextProps extends Omit<ComponentProps<typeof PlatformText>, "className"> {
-  className?: string | undefined;
+export interface TextProps extends PropsOf<typeof PlatformText> {
   /** Draws the only child in place of a text element, with this text's classes and properties. */
   asChild?: boolean | undefined;
 }

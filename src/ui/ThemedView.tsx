@@ -1,12 +1,8 @@
-import { type ComponentProps } from "react";
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
-
-export interface ThemedViewProps extends Omit<ComponentProps<typeof View>, "className"> {
-  className?: string | undefined;
-}
+import { type PropsOf } from "./props";
 
 /** Fills the screen with the theme's background colour. */
-export function ThemedView({ className, ...props }: ThemedViewProps) {
+export function ThemedView({ className, ...props }: PropsOf<typeof View>) {
   return <View className={cn("flex-1 bg-background", className)} {...props} />;
 }

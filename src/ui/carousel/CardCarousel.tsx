@@ -22,7 +22,7 @@ export function CardCarousel({ cards, ...props }: CardCarouselProps) {
       renderItem={({ item: { title, content, color } }) => (
         <View className={cn("mx-2 flex-1 rounded-lg bg-white p-4", color)}>
           <Text className="mb-2 font-body-semibold text-xl">{title}</Text>
-          <Text className="text-gray-600">{content}</Text>
+          <Text className="font-body text-gray-600">{content}</Text>
         </View>
       )}
       {...props}

@@ -19,7 +19,7 @@ export function ImageCarousel({ images, ...props }: ImageCarouselProps) {
       data={images}
       renderItem={({ item: { uri, title } }) => (
         <View className="flex-1 overflow-hidden rounded-lg">
-          <Image source={{ uri }} contentFit="cover" className="h-full w-full" />
+          <Image source={{ uri }} contentFit="cover" className="size-full" />
           {title && (
             <View className="absolute inset-x-0 bottom-0 bg-black/50 p-4">
               <Text className="font-body-semibold text-lg text-white">{title}</Text>

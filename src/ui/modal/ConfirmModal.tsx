@@ -20,7 +20,7 @@ export function ConfirmModal({ confirmText, cancelText, onConfirm, onCancel }: C
     setWorking(false);
   };
   const button = "flex-1 justify-center rounded-[8px] px-5 py-[14px] active:opacity-80";
-  const label = "text-center text-base font-medium";
+  const label = "text-center font-body-semibold font-medium";
   return (
     <View className="flex-row gap-3 py-5">
       <Pressable

@@ -24,7 +24,7 @@ import { Pressable } from "../Pressable";
 import { ThemedText } from "../ThemedText";
 import { type BottomSheetOptions } from "./modalStack";
 
-export interface SheetProps {
+interface SheetProps {
   title?: string | undefined;
   /** What a screen reader calls a sheet that has no title. */
   label?: string | undefined;

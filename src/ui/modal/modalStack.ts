@@ -48,7 +48,7 @@ interface ModalTexts {
   options?: BottomSheetOptions | undefined;
 }
 
-export interface ModalRequest<Props extends object = object> extends ModalTexts {
+interface ModalRequest<Props extends object = object> extends ModalTexts {
   type?: string | undefined;
   component?: FC<Props> | undefined;
   props?: Omit<NoInfer<Props>, keyof SheetContentProps> | undefined;

@@ -17,13 +17,13 @@ type Texts = Pick<Toast, "text1" | "text2">;
 /** How each kind of toast is drawn; every host takes this table. */
 export const toastConfig: Record<ToastKind, (texts: Texts) => ReactNode> = {
   success: (texts) => (
-    <ToastSuccessWrapper {...texts} icon={<Confetti className="h-6 w-6 text-background" />} />
+    <ToastSuccessWrapper {...texts} icon={<Confetti className="size-6 text-background" />} />
   ),
   error: (texts) => (
     // Upside down, the "i" in its circle is an exclamation mark.
     <ToastSuccessWrapper
       {...texts}
-      icon={<IcInfo className="h-6 w-6 rotate-180 text-neutral-100" />}
+      icon={<IcInfo className="size-6 rotate-180 text-neutral-100" />}
     />
   ),
   // What has no button of its own lets presses through to the screen's header.
@@ -40,21 +40,21 @@ export const toastConfig: Record<ToastKind, (texts: Texts) => ReactNode> = {
     </View>
   ),
   celebration: (texts) => (
-    <ToastSuccessWrapper {...texts} icon={<SavingSafe className="h-6 w-6 text-background" />} />
+    <ToastSuccessWrapper {...texts} icon={<SavingSafe className="size-6 text-background" />} />
   ),
   vaultUnlock: (texts) => (
-    <ToastSuccessWrapper {...texts} icon={<Confetti className="h-6 w-6 text-background" />} />
+    <ToastSuccessWrapper {...texts} icon={<Confetti className="size-6 text-background" />} />
   ),
   systemSuccess: ({ text1 }) => (
     <SystemToastWrapper
       text1={text1}
-      icon={<CheckCircleFill className="h-[19px] w-[19px] text-success-500" />}
+      icon={<CheckCircleFill className="size-[19px] text-success-500" />}
     />
   ),
   systemError: ({ text1 }) => (
     <SystemToastWrapper
       text1={text1}
-      icon={<CloseCircleFill className="h-[19px] w-[19px] text-error-500" />}
+      icon={<CloseCircleFill className="size-[19px] text-error-500" />}
     />
   ),
 };
@@ -80,9 +80,9 @@ function ToastSuccessWrapper({ icon, text1, text2 }: Texts & { icon: ReactNode }
         size="icon"
         aria-label={t("common.close")}
         onPress={hideToast}
-        className="-m-[14px] h-11 w-11 bg-transparent p-0 active:bg-transparent"
+        className="-m-[14px] size-11 bg-transparent p-0 active:bg-transparent"
       >
-        <IcClose className="h-3 w-3 text-background" />
+        <IcClose className="size-3 text-background" />
       </Button>
     </View>
   );
