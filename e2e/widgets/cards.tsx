@@ -5,9 +5,11 @@ import { Card, CardContent, CardDescription, CardFooter, CardHeader, CardTitle }
 import { CarouselCard } from "@/ui/CarouselCard";
 import { IcDollarCircle } from "@/ui/icons/icDollarCircle";
 import { IcTrend } from "@/ui/icons/icTrend";
+import { Image, ImageBackground } from "@/ui/Image";
 import { NotchedCardBackground } from "@/ui/NotchedCardBackground";
 import { Skeleton } from "@/ui/Skeleton";
 import { ThemedText } from "@/ui/ThemedText";
+import picture from "../../assets/splash.png";
 
 export default function Cards() {
   return (
@@ -72,13 +74,34 @@ export default function Cards() {
       </Card>
 
       <View className="mx-4 flex-row items-center gap-3 rounded-2xl bg-white p-4">
-        <Skeleton className="h-10 w-10 rounded-full" />
+        <Skeleton className="size-10 rounded-full" />
         <View className="flex-1 gap-2">
           <Skeleton className="h-4 w-2/3" />
           <Skeleton className="h-3 w-1/3" />
         </View>
         <Skeleton className="h-4 w-16" />
       </View>
+
+      <View className="mx-4 flex-row gap-3">
+        {(["cover", "contain", "fill"] as const).map((fit) => (
+          <Image
+            key={fit}
+            source={picture}
+            contentFit={fit}
+            className="h-16 flex-1 rounded-2xl bg-primary-100"
+          />
+        ))}
+        <Image source={IcTrend} className="size-16 text-primary" />
+      </View>
+      <ImageBackground
+        source={picture}
+        contentFit="cover"
+        className="mx-4 h-32 justify-end overflow-hidden rounded-2xl bg-neutral-900 p-4"
+      >
+        <ThemedText type="Body/MD/Semi-bold" className="text-white">
+          Before a picture
+        </ThemedText>
+      </ImageBackground>
     </ScrollView>
   );
 }

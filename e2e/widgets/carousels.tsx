@@ -51,7 +51,7 @@ export default function Carousels() {
             />
           )}
         />
-        <ThemedText className="px-4">Settled on: {settled ?? "none yet"}</ThemedText>
+        <ThemedText className="px-4 pt-3">Settled on: {settled ?? "none yet"}</ThemedText>
       </View>
 
       <ParallaxCarousel
@@ -75,7 +75,7 @@ export default function Carousels() {
         height={160}
         autoPlay
         defaultIndex={2}
-        paginationClassName="absolute bottom-0 right-4"
+        paginationClassName="self-center"
       />
     </ScrollView>
   );

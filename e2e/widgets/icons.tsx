@@ -1,5 +1,4 @@
 import { View } from "react-native";
-import { GoBackButton } from "@/ui/GoBackButton";
 import { Icons } from "@/ui/icons";
 import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
@@ -8,9 +7,6 @@ export default function AllIcons() {
   return (
     <SafeArea>
       <View className="flex-row flex-wrap gap-y-4 p-4">
-        <View className="w-full">
-          <GoBackButton />
-        </View>
         {Object.entries(Icons).map(([name, Icon]) => (
           <View key={name} className="w-1/4 items-center gap-1">
             <Icon />

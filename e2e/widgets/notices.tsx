@@ -62,7 +62,7 @@ export default function Notices() {
           </ThemedText>
         </Badge>
         <Badge className="bg-success-100">
-          <Star1 className="h-3 w-3 text-success-700" />
+          <Star1 className="size-3 text-success-700" />
           <ThemedText type="Body/XSM/Semi-bold" className="text-success-700">
             已完成
           </ThemedText>

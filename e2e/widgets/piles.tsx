@@ -59,9 +59,9 @@ export default function Piles() {
           onAdvance={setFront}
           renderCard={(color, place) => (
             <View className={`h-[100px] rounded-2xl p-4 ${color}`}>
-              <Text>
+              <ThemedText>
                 {color}, place {place}
-              </Text>
+              </ThemedText>
             </View>
           )}
         />

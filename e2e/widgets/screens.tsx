@@ -1,8 +1,9 @@
 import { useState } from "react";
-import { TextInput, View } from "react-native";
+import { View } from "react-native";
 import { Button } from "@/ui/Button";
 import { GoBackButton } from "@/ui/GoBackButton";
 import { HorizontalTabs } from "@/ui/HorizontalTabs";
+import { Input } from "@/ui/Input";
 import { SafeArea, type SafeAreaProps } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
@@ -41,10 +42,7 @@ export default function Screens() {
         {Array.from({ length: form === "Fixed" ? 3 : 12 }, (_, index) => (
           <VStack key={index} space={1}>
             <ThemedText type="Body/SM/Regular">Field {index + 1}</ThemedText>
-            <TextInput
-              aria-label={`Field ${index + 1}`}
-              className="h-12 rounded-lg border border-input bg-white px-4"
-            />
+            <Input aria-label={`Field ${index + 1}`} />
           </VStack>
         ))}
       </VStack>

@@ -30,7 +30,7 @@ export default function Settings() {
         <SettingsItem
           icon="icShieldCheck"
           title="Identity"
-          rightComponent={<IcVerifiedBadge className="h-4 w-4 text-success-500" />}
+          rightComponent={<IcVerifiedBadge className="size-4 text-success-500" />}
           onPress={press}
         />
         <SettingsItem icon="icCog" title="Version" value="1.0.0" showChevron={false} />

@@ -1,6 +1,7 @@
 import { useState } from "react";
-import { ScrollView, TextInput, View } from "react-native";
+import { ScrollView, View } from "react-native";
 import { Button } from "@/ui/Button";
+import { Input } from "@/ui/Input";
 import {
   useGlobalModal,
   type CustomWrapperProps,
@@ -35,13 +36,7 @@ function Note({ onDismiss }: SheetContentProps) {
   const [text, setText] = useState("");
   return (
     <View className="gap-3">
-      <TextInput
-        aria-label="Note"
-        value={text}
-        onChangeText={setText}
-        placeholder="What is it for?"
-        className="h-12 rounded-lg border border-input px-4 text-base"
-      />
+      <Input aria-label="Note" value={text} onChangeText={setText} placeholder="What is it for?" />
       <Button onPress={onDismiss}>
         <Text>Save</Text>
       </Button>
@@ -56,7 +51,7 @@ function Own({ modal, onDismiss }: CustomWrapperProps<{ amount: string }>) {
       options={{ enableDynamicSizing: true, enablePanDownToClose: true }}
       onClose={onDismiss}
     >
-      <Text>You send {modal.props?.amount}.</Text>
+      <ThemedText>You send {modal.props?.amount}.</ThemedText>
     </Sheet>
   );
 }
@@ -150,7 +145,7 @@ export default function Sheets() {
           <Text>{name}</Text>
         </Button>
       ))}
-      <Text>Answer: {answer}</Text>
+      <ThemedText>Answer: {answer}</ThemedText>
     </ScrollView>
   );
 }

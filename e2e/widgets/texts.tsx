@@ -1,5 +1,4 @@
 import { Text } from "@/ui/Text";
-import { GoBackButton } from "@/ui/GoBackButton";
 import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText, type ThemedTextType } from "@/ui/ThemedText";
 import { VStack } from "@/ui/VStack";
@@ -24,7 +23,6 @@ export default function Texts() {
   return (
     <SafeArea>
       <VStack space={4} className="p-4">
-        <GoBackButton />
         {types.map((type) => (
           <VStack key={type}>
             <ThemedText type="Body/XSM/Regular" className="text-neutral-600">

@@ -23,7 +23,7 @@ const cases: Record<string, () => void> = {
 
 export default function Toasts() {
   return (
-    <ScrollView contentContainerClassName="gap-2 px-4 pb-32 pt-32">
+    <ScrollView contentContainerClassName="gap-2 px-4 pb-32 pt-16">
       {Object.entries(cases).map(([name, show]) => (
         <Button key={name} variant="secondary" size="sm" onPress={show}>
           <Text>{name}</Text>

@@ -11,12 +11,12 @@ import { Tooltip, TooltipContent, TooltipTrigger } from "@/ui/Tooltip";
 const long =
   "A one-time fee charged when you first add this token to your wallet. It never comes again.";
 
-const Info = () => <IcInfo className="h-4 w-4 text-neutral-600" />;
+const Info = () => <IcInfo className="size-4 text-neutral-600" />;
 
 export default function Tooltips() {
   const handle = useRef<InlineTooltipHandle>(null);
   return (
-    <ScrollView contentContainerClassName="gap-8 px-4 py-16">
+    <ScrollView contentContainerClassName="gap-8 px-4 py-8">
       <View className="flex-row items-center gap-3 rounded-2xl bg-neutral-100 p-4">
         <ThemedText className="flex-1">0x71C7…976F</ThemedText>
         <CopyButton text="0x71C7656EC7ab88b098defB751B7401B5f6d8976F" position="bottom" />
@@ -35,7 +35,7 @@ export default function Tooltips() {
         {(["Left", "Middle", "Right"] as const).map((name, index) => (
           <Tooltip key={name}>
             <TooltipTrigger className="flex-row items-center gap-1">
-              <Text>{name}</Text>
+              <ThemedText>{name}</ThemedText>
               <Info />
             </TooltipTrigger>
             <TooltipContent side={index === 1 ? "top" : "bottom"}>
@@ -58,7 +58,7 @@ export default function Tooltips() {
       <View className="z-20 flex-row justify-between">
         {["Fee", "Rate", "Total"].map((name) => (
           <View key={name} className="flex-row items-center gap-1">
-            <Text>{name}</Text>
+            <ThemedText>{name}</ThemedText>
             <InlineTooltip trigger={<Info />}>
               <Text>{long}</Text>
             </InlineTooltip>
@@ -66,7 +66,7 @@ export default function Tooltips() {
         ))}
       </View>
       <View className="z-10 flex-row items-center justify-center gap-1">
-        <Text>Balance</Text>
+        <ThemedText>Balance</ThemedText>
         <InlineTooltip ref={handle} side="top" trigger={<Info />}>
           <Text>$12.50 on Base</Text>
         </InlineTooltip>
