@@ -41,9 +41,9 @@ export function QrCamera({ onCode }: { onCode: (text: string) => void }) {
     async function watch(player: HTMLVideoElement) {
       const { QRCanvas, rearCamera } = await import("qr/dom.js");
       const camera = await rearCamera(player);
-      const canvas = new QRCanvas();
+      const canvas = new QRCanvas({}, { cropToSquare: false });
       while (isOpen) {
-        const text = await camera.readFrame(canvas);
+        const text = await camera.readFrame(canvas, true);
         if (isOpen && typeof text === "string") tell.current(text);
         await new Promise(requestAnimationFrame);
       }

@@ -23,10 +23,11 @@ export function TransferDetailRow({
   leftElement,
   rightElement,
 }: TransferDetailRowProps) {
+  const above = Boolean(rightElement) && "z-10";
   return (
-    // What the element opens, such as a tooltip, lies over the rows that follow.
-    <View className={cn("gap-1", Boolean(rightElement) && "z-10")}>
-      <View className="flex-row items-center gap-1">
+    // What the element opens, such as a tooltip, lies over all that follows.
+    <View className={cn("gap-1", above)}>
+      <View className={cn("flex-row items-center gap-1", above)}>
         <ThemedText type="Body/XSM/Regular" className={cn("shrink", labelClassName)}>
           {label}
         </ThemedText>

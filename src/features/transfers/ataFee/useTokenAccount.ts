@@ -1,8 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
+import { untilRead } from "@/core/queryClient";
 import { getSolanaChainId } from "@/wallet/chains";
 import { hasAta } from "@/wallet/solana/reads";
-
-const pause = 5000;
 
 /** An address that nobody holds the key of, such as that of a token account: tokens sent there are lost. */
 const isNoWallet = (error: Error | null) => error?.name === "TokenOwnerOffCurveError";
@@ -17,7 +16,7 @@ export function useTokenAccount(mint = "", owner = "", { enabled = true } = {}) 
     staleTime: 30_000,
     gcTime: 300_000,
     retry: (failures, failure) => !isNoWallet(failure) && failures < 3,
-    refetchInterval: ({ state }) => state.status === "error" && !isNoWallet(state.error) && pause,
+    refetchInterval: (query) => !isNoWallet(query.state.error) && untilRead(query),
   });
   const isAwaited = isAsked && exists === undefined;
   return {

@@ -39,7 +39,7 @@ export function AddressField({ label, network, value, onChangeText }: AddressFie
         autoCorrect={false}
         spellCheck={false}
         className={cn(
-          "h-auto min-h-[72px] rounded-xl bg-white py-3",
+          "h-auto min-h-[72px] rounded-xl bg-white py-3 web:[field-sizing:content]",
           isWrong ? "border-error-500" : "border-neutral-400",
         )}
       />

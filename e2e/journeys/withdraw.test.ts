@@ -1,0 +1,106 @@
+import type { Page } from "playwright-core";
+import { walletOf } from "../../sandbox/keys";
+import base from "../../sandbox/services/base";
+import solana from "../../sandbox/services/solana";
+import { openApp, type RunningApp } from "../app";
+import { signIn } from "../signIn";
+
+let app: RunningApp;
+let page: Page;
+beforeAll(async () => {
+  app = await openApp();
+  const { use } = app.sandbox.world;
+  await Promise.all([use(base).open(), use(solana).open()]);
+  page = await app.newPhone();
+  await signIn(app, page);
+});
+afterEach(() => app.sandbox.clearFaults());
+afterAll(() => app.close());
+
+const proxy = "/backend/v1/transaction/paymaster-rpc-proxy";
+const outside = walletOf("somebody without the app");
+const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
+const says = (text: string) => page.getByText(text, { exact: true }).waitFor();
+
+/** What Ann and the outside wallet hold in USDC, in base units, as the chains say. */
+async function held() {
+  const { people, use } = app.sandbox.world;
+  const wallets = [walletOf(people[0]!.id), outside];
+  return {
+    base: await Promise.all(
+      wallets.map(({ ethereum }) => use(base).balanceOf(ethereum.address, "USDC")),
+    ),
+    solana: await Promise.all(
+      wallets.map(({ solana: { address } }) => use(solana).balanceOf(address, "USDC")),
+    ),
+  };
+}
+
+/** As far as the sheet that asks for the last word. */
+async function review(chainId: string, address: string) {
+  await page.goto(`/account/wallet-send?chainId=${chainId}&symbol=USDC`);
+  await page.getByLabel("Amount").fill("5");
+  await page.getByPlaceholder("Enter wallet address").fill(address);
+  await press("Continue");
+  await says("Confirm your withdrawal");
+}
+
+test("5 USDC leave for an outside wallet on Base", async () => {
+  const [ann, other] = (await held()).base as [bigint, bigint];
+  await review("base-sepolia", outside.ethereum.address);
+  await press("Confirm");
+  await says("Withdrawal submitted successfully");
+  expect((await held()).base).toEqual([ann - 5_000_000n, other + 5_000_000n]);
+
+  // Whoever opens the paying screen by its address pays nothing.
+  const warning = page.waitForEvent("dialog");
+  await page.goto(
+    `/account/withdrawal-processing?amount=5&walletAddress=${outside.ethereum.address}`,
+  );
+  expect((await warning).message()).toContain("Missing withdrawal parameters");
+  await (await warning).dismiss();
+  await page.waitForURL("/account/account-detail");
+  expect((await held()).base).toEqual([ann - 5_000_000n, other + 5_000_000n]);
+});
+
+test("on Solana a wallet that is new to the token gets exactly what the sheet said", async () => {
+  const [ann, other] = (await held()).solana as [bigint, bigint];
+  await review("solana-devnet", outside.solana.address);
+  await says("Actual amount received");
+  const sheet = await page.getByRole("dialog").innerText();
+  const [, received = ""] = /Actual amount received\s+(\d\.\d{6}) USDC/.exec(sheet) ?? [];
+  await press("Confirm");
+  await says("Withdrawal submitted successfully");
+  const arrived = BigInt(received.replace(".", ""));
+  expect(arrived).toBeGreaterThan(4_000_000n);
+  expect((await held()).solana).toEqual([ann - 5_000_000n, other + arrived]);
+
+  await review("solana-devnet", outside.solana.address);
+  await page.getByRole("button", { name: "Confirm", disabled: false }).waitFor();
+  expect(await page.getByText("Actual amount received").count()).toBe(0);
+});
+
+test("who leaves while the money is on its way is told, and stays where they are", async () => {
+  const [ann] = (await held()).base as [bigint];
+  await review("base-sepolia", outside.ethereum.address);
+  app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", delay: 1500 });
+  await press("Confirm");
+  await says("Withdrawing money...");
+  await page.goBack();
+  await page.getByLabel("Amount").fill("7");
+  await says("Your withdrawal is pending.");
+  expect(await page.getByLabel("Amount").inputValue()).toBe("7");
+  expect((await held()).base[0]).toBe(ann - 5_000_000n);
+});
+
+test("a refused withdrawal says why, and leaves everything as it was typed", async () => {
+  const before = await held();
+  await review("base-sepolia", outside.ethereum.address);
+  const body = { jsonrpc: "2.0", id: 1, error: { code: -32500, message: "AA24 signature error" } };
+  app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", status: 200, body });
+  await press("Confirm");
+  await says("Transaction Failed");
+  await page.waitForURL(/wallet-send/);
+  expect(await page.getByLabel("Amount").inputValue()).toBe("5");
+  expect(await held()).toEqual(before);
+});

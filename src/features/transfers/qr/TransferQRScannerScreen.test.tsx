@@ -1,0 +1,78 @@
+import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { router, Stack } from "expo-router";
+import { renderRouter } from "expo-router/testing-library";
+import { pickPicture } from "@/device/picturePicker";
+import { useCameraAccess, type CameraAccess } from "@/device/qrCamera";
+import { readQrPicture } from "@/device/qrPicture";
+import { toast } from "@/ui/toast/toast";
+import { paymentLinkTo } from "./paymentLink";
+import { TransferQRScannerScreen } from "./TransferQRScannerScreen";
+
+let mockSee: (text: string) => void;
+jest.mock("@/device/qrCamera", () => ({
+  useCameraAccess: jest.fn(),
+  QrCamera({ onCode }: { onCode: (text: string) => void }) {
+    mockSee = onCode;
+    return null;
+  },
+}));
+jest.mock("@/device/picturePicker", () => ({ pickPicture: jest.fn() }));
+jest.mock("@/device/qrPicture", () => ({ readQrPicture: jest.fn() }));
+
+const refusals = jest.spyOn(toast, "error").mockImplementation(() => {});
+const invalid = "Invalid QR code. Please scan a valid Zorvi QR code.";
+beforeEach(() => {
+  refusals.mockClear();
+  // The router's testing library puts a stand-in there that lacks this.
+  Object.assign(jest.requireMock("react-native-reanimated"), { useReducedMotion: () => true });
+});
+
+function open(access: CameraAccess, ask = async () => {}) {
+  jest.mocked(useCameraAccess).mockReturnValue({ access, ask });
+  const routes = {
+    _layout: () => <Stack />,
+    index: () => null,
+    "account/send/qr-scanner": TransferQRScannerScreen,
+    "account/send/confirm-recipient": () => null,
+  };
+  renderRouter(routes, { initialUrl: "/" });
+  act(() => router.push("/account/send/qr-scanner"));
+}
+const see = (text: string) => act(() => mockSee(text));
+
+test("refuses a foreign code once while it stays in view, and goes on to the payee of a good one", () => {
+  open("granted");
+  see("otpauth://totp/x?secret=ABC");
+  see("otpauth://totp/x?secret=ABC");
+  expect(refusals.mock.calls).toEqual([[invalid]]);
+  see("0x833589fcd6edb6e08f4c7c32d4f71b54bda02913");
+  expect(refusals).toHaveBeenCalledTimes(2);
+
+  see(paymentLinkTo("a+b@x.io"));
+  see(paymentLinkTo("somebody@else.io"));
+  expect(screen).toHavePathname("/account/send/confirm-recipient");
+  expect(screen).toHaveSearchParams({ email: "a+b@x.io" });
+  act(() => router.back());
+  expect(screen).toHavePathname("/");
+});
+
+test("asks for the camera only when the user presses the button", () => {
+  const ask = jest.fn(async () => {});
+  open("refused", ask);
+  expect(ask).not.toHaveBeenCalled();
+  fireEvent.press(screen.getByRole("button", { name: "Grant Permission" }));
+  expect(ask).toHaveBeenCalledTimes(1);
+});
+
+test("a picture that is read after the user has left leads nowhere", async () => {
+  open("granted");
+  jest.mocked(pickPicture).mockResolvedValue({ uri: "file:///a.png" });
+  let finish = (_text?: string) => {};
+  jest.mocked(readQrPicture).mockReturnValue(new Promise((resolve) => (finish = resolve)));
+  const button = screen.getByRole("button", { name: "Upload QR code" });
+  fireEvent.press(button);
+  await waitFor(() => expect(button).toBeBusy());
+  act(() => router.back());
+  await act(async () => finish(paymentLinkTo("a@x.io")));
+  expect(screen).toHavePathname("/");
+});
