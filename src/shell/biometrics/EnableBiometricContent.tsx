@@ -7,10 +7,10 @@ import { Button } from "@/ui/Button";
 import { IcFaceId } from "@/ui/icons/icFaceId";
 import { TouchFinger } from "@/ui/icons/touchFinger";
 import { type SheetContentProps } from "@/ui/modal/modalStack";
+import { SuccessTick } from "@/ui/SuccessTick";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { getBiometricLabel } from "./label";
-import { SuccessTick } from "./SuccessTick";
 import { useBiometricAuth } from "./useBiometricAuth";
 
 interface EnableBiometricContentProps extends SheetContentProps {

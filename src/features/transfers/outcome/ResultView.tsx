@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { type Logger } from "@/core/logger";
 import { handleOpenInBrowser } from "@/core/outside";
 import { useTranslation } from "@/i18n/i18n";
-import { SuccessTick } from "@/shell/biometrics/SuccessTick";
+import { SuccessTick } from "@/ui/SuccessTick";
 import { IcExternalLink } from "@/ui/icons/icExternalLink";
 import { TimeClock } from "@/ui/icons/timeClock";
 import { NavigationHeader } from "@/ui/NavigationHeader";

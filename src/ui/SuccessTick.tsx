@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { useReducedMotion } from "react-native-reanimated";
 import { Path, Svg } from "react-native-svg";
-import { AnimatedView } from "@/ui/AnimatedView";
+import { AnimatedView } from "./AnimatedView";
 
 const pop = {
   from: { transform: [{ scale: 0 }] },
