@@ -30,7 +30,11 @@ export interface ChainTransferRequest {
  */
 export interface ChainSender {
   transfer(request: ChainTransferRequest, id?: PaymentId): Promise<ChainTransferResult>;
-  /** On Base all are made or none; on Solana one after another, and what is thrown tells which were `made`. */
+  /**
+   * On Base all are made or none; on Solana one after another, and what is thrown tells which were `made`.
+   * To go on from there, ask with an id for the whole list again, in which each payment is known by its
+   * place; without one, only for those that were not made.
+   */
   batchTransfer(requests: ChainTransferRequest[], id?: PaymentId): Promise<ChainTransferResult>;
 }
 

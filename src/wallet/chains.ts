@@ -171,10 +171,11 @@ export function getDRPCName(chainId: ChainId): string | null {
 export const getBackendChainName = (chainId: ChainId) =>
   getChainConfig(chainId)?.backendChainName ?? null;
 
-const findByBackendName = (name: string) =>
+const findByBackendName = (name: string | null | undefined) =>
   getAvailableChains().find(({ backendChainName }) => backendChainName === name);
-export const getChainIdFromBackendName = (name: string) => findByBackendName(name)?.id ?? null;
-export const getNetworkTypeFromBackendName = (name: string) =>
+export const getChainIdFromBackendName = (name: string | null | undefined) =>
+  findByBackendName(name)?.id ?? null;
+export const getNetworkTypeFromBackendName = (name: string | null | undefined) =>
   findByBackendName(name)?.networkType ?? null;
 export const getChainDisplayName = (name: string) => findByBackendName(name)?.name ?? name;
 

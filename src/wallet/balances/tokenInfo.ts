@@ -20,7 +20,7 @@ export function useMultiChainTokenInfo(
   tokenAddress: string | null | undefined,
   backendChainName: string | null | undefined,
 ): MultiChainTokenInfo | null {
-  const chainId = getChainIdFromBackendName(backendChainName ?? "");
+  const chainId = getChainIdFromBackendName(backendChainName);
   const { data } = useQuery({
     queryKey: ["multiChainTokenInfo", tokenAddress, backendChainName],
     async queryFn({ client }) {

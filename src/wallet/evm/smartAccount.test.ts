@@ -1,7 +1,9 @@
 import { generatePrivateKey, privateKeyToAccount } from "viem/accounts";
 import { networks, tokenOf } from "../../../sandbox/chains/networks";
 import base from "../../../sandbox/services/base";
+import keys from "../../../sandbox/services/keys";
 import paymaster from "../../../sandbox/services/paymaster";
+import session from "../../../sandbox/services/session";
 import { createEvmAccount } from "@/core/keys/evmAccount";
 import { useSandbox } from "@/core/testing/sandbox";
 import { tokenManager } from "@/core/session/tokenManager";
@@ -161,6 +163,20 @@ test("a payment that is asked for twice at once is made once", async () => {
   expect(paid[0]).toEqual(paid[1]);
   expect(await balanceOf(to)).toBe(1_000_000n);
   await forgetPayment(id);
+});
+
+test("nobody pays with the keys that another user has left behind", async () => {
+  const { sender } = await open();
+  const { use, people } = sandbox.world;
+  const bo = people[1]!;
+  const credentials = use(session).signIn(bo);
+  await tokenManager.setCredentials({
+    ...credentials,
+    organizationId: use(keys).organizationOf(bo),
+  });
+  sandbox.requests.length = 0;
+  expect(await failureOf(pay(sender, stranger(), 1_000_000n))).toBeInstanceOf(PaymentFailed);
+  expect(operations()).toEqual([]);
 });
 
 test("two screens that pay at once both pay", async () => {

@@ -159,7 +159,8 @@ function isRefusal(error: unknown): boolean {
  * arrived then, and what the app reads is the answer to the second request.
  */
 const isRepeated = (error: unknown) =>
-  error instanceof Error && /AA25|already (known|exists)|duplicate/i.test(error.message);
+  error instanceof Error &&
+  /AA25|already (known|exists)|duplicate|replacement/i.test(error.message);
 
 /** Carries out all calls or none, and gives the hash of the transaction that did it. */
 export const payWithCalls = (client: KernelClient, calls: UserOperationCall[], id?: PaymentId) =>

@@ -3,6 +3,7 @@ import { useMemo } from "react";
 import type { Address, Hex, LocalAccount, SignableMessage, TypedDataDefinition } from "viem";
 import { keyService, type Wallet } from "@/core/keys/keyService";
 import { useKeyState } from "@/core/keys/KeyServiceProvider";
+import { untilRead } from "@/core/queryClient";
 import { getAccountByAddressFormat } from "../addresses";
 import { loadEvm } from "../libraries";
 import type { PaymentId } from "../payments/journal";
@@ -30,8 +31,8 @@ export const planStepPayment = (planId: string, stepId: string): PaymentId => ({
 });
 
 function operationsOf(open: OpenAccount | undefined, address: Address | undefined) {
-  function signer(): LocalAccount {
-    if (!open) throw new Error("EOA account not initialized");
+  function signer(complaint = "EOA account not initialized"): LocalAccount {
+    if (!open) throw new Error(complaint);
     return open.turnkeyAccount;
   }
   return {
@@ -58,7 +59,8 @@ function operationsOf(open: OpenAccount | undefined, address: Address | undefine
       return payWithCalls(client, calls, planStepPayment(planId, stepId));
     },
 
-    signTypedData: async (data: TypedDataDefinition) => signer().signTypedData(data),
+    signTypedData: async (data: TypedDataDefinition) =>
+      signer("Turnkey client not initialized").signTypedData(data),
     signMessageWithEOA: async (message: SignableMessage) => signer().signMessage({ message }),
 
     /** Signs 32 bytes as they are. */
@@ -85,6 +87,7 @@ export function useEIP7702Account(wallet?: Wallet) {
     queryFn: () => openAccount(address!),
     enabled: Boolean(user && address),
     staleTime: Infinity,
+    refetchInterval: untilRead,
     structuralSharing: false,
   });
   const operations = useMemo(() => operationsOf(data, address), [data, address]);

@@ -1,3 +1,4 @@
+import { createQueue } from "@/core/async";
 import { logger } from "@/core/logger";
 import { tokenManager } from "@/core/session/tokenManager";
 import { AsyncStorageKey } from "@/core/storageKeys";
@@ -26,7 +27,8 @@ export const signedInUser = () => tokenManager.getCredentials()?.userId ?? "";
 
 const isSame = (a: Key, b: Key) => a.userId === b.userId && a.flow === b.flow && a.id === b.id;
 
-let lastChange: Promise<unknown> = Promise.resolve();
+/** Two payments that start at once would each write a list without the other. */
+const inTurn = createQueue();
 
 /** Rejects when the device can't be asked: that must not look like a journal without entries. */
 async function read(): Promise<StartedPayment[]> {
@@ -40,19 +42,11 @@ async function read(): Promise<StartedPayment[]> {
   }
 }
 
-/** One after another, or two payments that start at once would each write a list without the other. */
-function change(edit: (payments: StartedPayment[]) => StartedPayment[]): Promise<void> {
-  const done = lastChange.then(async () =>
-    setItem(AsyncStorageKey.StartedPayments, JSON.stringify(edit(await read()))),
-  );
-  lastChange = done.catch(() => {});
-  return done;
-}
+const change = (edit: (payments: StartedPayment[]) => StartedPayment[]): Promise<void> =>
+  inTurn(async () => setItem(AsyncStorageKey.StartedPayments, JSON.stringify(edit(await read()))));
 
-export async function startedPayments(userId = signedInUser()): Promise<StartedPayment[]> {
-  await lastChange;
-  return (await read()).filter((payment) => payment.userId === userId);
-}
+export const startedPayments = async (userId = signedInUser()): Promise<StartedPayment[]> =>
+  (await inTurn(read)).filter((payment) => payment.userId === userId);
 
 /** Written before the payment leaves the device; takes the place of an older record of it. */
 export const recordPayment = (payment: StartedPayment) =>

@@ -1,4 +1,6 @@
+import { keyService } from "@/core/keys/keyService";
 import { logger } from "@/core/logger";
+import { tokenManager } from "@/core/session/tokenManager";
 import type { ChainId } from "../chains";
 import { operationEnd } from "../evm/operations";
 import { loadSolana } from "../libraries";
@@ -31,7 +33,8 @@ export async function paymentEnd({
 type Pay = (begin: Begin, earlier: Trace | undefined) => Promise<string>;
 type Key = PaymentId & { userId: string };
 
-const passingFlow = "transfer";
+/** That of payments without an id; no feature can have it. */
+const passingFlow = "";
 const underWay = new Map<string, Promise<string>>();
 
 /**
@@ -76,12 +79,29 @@ async function payUnlessPaid(key: Key, chainId: ChainId, pay: Pay): Promise<stri
 
 async function attempt(key: Key, chainId: ChainId, pay: Pay, earlier?: StartedPayment) {
   try {
-    const hash = await pay((trace) => recordPayment({ ...key, chainId, trace }), earlier?.trace);
+    const hash = await pay(async (trace) => {
+      checkPayer(key.userId);
+      await recordPayment({ ...key, chainId, trace });
+    }, earlier?.trace);
     if (key.flow === passingFlow) await forget(key);
     return hash;
   } catch (error) {
     if (error instanceof PaymentFailed && !earlier) await forget(key);
     throw error;
+  }
+}
+
+/**
+ * Lets a payment leave only for the user who asked for it. Another one may have signed in while it was
+ * prepared; and an app that was closed in the middle of a sign-in may hold the keys of one user and the
+ * credentials of another.
+ */
+function checkPayer(userId: string) {
+  const { userId: current, organizationId } = tokenManager.getCredentials() ?? {};
+  const keys = keyService.getState().session;
+  const areKeysTheirs = !organizationId || !keys || keys.organizationId === organizationId;
+  if (!userId || userId !== current || !areKeysTheirs) {
+    throw new PaymentFailed("Please sign in again to make this payment");
   }
 }
 

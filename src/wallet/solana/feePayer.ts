@@ -164,7 +164,8 @@ export async function requestSolanaFeePayerSignature({
     .catch((error: unknown) => {
       throw sendDirectly ? new OutcomeUnknown({ accepted: false }) : error;
     });
-  const saysNothing = reply.response.status >= 500 || (reply.response.ok && !reply.data?.data);
+  const { response, data } = reply;
+  const saysNothing = response.status >= 500 || (response.ok && !(data?.success && data.data));
   if (sendDirectly && saysNothing) throw new OutcomeUnknown({ accepted: false });
 
   const { signedTransactionBase64, estimatedFeeLamports, sent } = payloadOf(

@@ -12,6 +12,7 @@ import { runOutOfTime, untilAsked } from "@/core/testing/waits";
 import { createSolanaSender, NATIVE_TOKEN, type ChainSender } from "../chainTransfer";
 import { forgetPayment, startedPayments } from "../payments/journal";
 import { OutcomeUnknown, PaymentFailed } from "../payments/outcomes";
+import { getSolanaConnection } from "./connection";
 import { getFeePaymentConfig } from "./feePayer";
 
 const sandbox = useSandbox();
@@ -190,6 +191,18 @@ test("two equal payments at once are two payments", async () => {
   const [one, other] = [await open(), await open()];
   const to = stranger();
   await Promise.all([pay(one.sender, to, 1_000_000n), pay(other.sender, to, 1_000_000n)]);
+  expect(await balanceOf(to)).toBe(2_000_000n);
+});
+
+test("a payment that would be the same transaction as the last one is not taken for made", async () => {
+  const { sender } = await open();
+  const to = stranger();
+  await chain().fund(to, "USDC", "1");
+  const connection = await getSolanaConnection("solana-devnet");
+  const latest = await connection.getLatestBlockhash("confirmed");
+  jest.spyOn(connection, "getLatestBlockhash").mockResolvedValue(latest);
+  await pay(sender, to, 1_000_000n);
+  expect(await failureOf(pay(sender, to, 1_000_000n))).toBeInstanceOf(PaymentFailed);
   expect(await balanceOf(to)).toBe(2_000_000n);
 });
 

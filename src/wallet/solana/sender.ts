@@ -128,14 +128,15 @@ async function send(
   build: (paymasterAddress: string) => Promise<SolanaTransferBuild>,
 ): Promise<SolanaTransferResult> {
   const paymasterUsed = !selfPay && wallet.feePayer !== "";
-  const signature = await inTurn(wallet.address, () =>
-    payOnce(id, wallet.chainId, async (begin) => {
-      const { built, signed } = await beforeSending(async () => {
+  const signature = await payOnce(id, wallet.chainId, (begin) =>
+    inTurn(wallet.address, async () => {
+      const { connection, built, signed } = await beforeSending(async () => {
+        const connection = await getSolanaConnection(wallet.chainId);
         const built = await build(paymasterUsed ? wallet.feePayer : wallet.address);
         await wallet.sign(built.transaction);
-        return { built, signed: paymasterUsed ? await coSign(wallet, built) : built.transaction };
+        const signed = paymasterUsed ? await coSign(wallet, built) : built.transaction;
+        return { connection, built, signed };
       });
-      const connection = await getSolanaConnection(wallet.chainId);
       return broadcast(connection, signed, built.transaction.lastValidBlockHeight!, begin);
     }),
   );

@@ -54,6 +54,9 @@ async function endBefore(
   return { hash: found.signature };
 }
 
+/** What this device has sent since the app started. */
+const sent = new Set<string>();
+
 const untilTaken = 30_000;
 /** After 150 blocks a transaction can't land any more, which is known for certain somewhat later. */
 const untilEnded = 120_000;
@@ -69,7 +72,11 @@ export async function broadcast(
   const { bytes, signature } = await beforeSending(async () => {
     const bytes = transaction.serialize();
     const signature = toBase58(transaction.signature!);
+    // A node that is behind gives the same blockhash again. An equal payment would then be the very same
+    // transaction, and look as if it had been made when only the one before it was.
+    if (sent.has(signature)) throw new Error("The same transfer was just sent. Please try again");
     await begin({ signature, lastValidBlockHeight });
+    sent.add(signature);
     return { bytes, signature };
   });
 
