@@ -14,7 +14,8 @@ export function Input({
   return (
     <TextInput
       className={cn(
-        "h-12 rounded-md border border-input bg-background px-4 py-1 text-left text-foreground placeholder:text-neutral-500 focus:border-neutral-900 web:outline-none",
+        "h-12 rounded-md border border-input bg-background px-4 py-1 text-foreground focus:border-neutral-900 web:outline-none",
+        !props.placeholderTextColor && "placeholder:text-neutral-500",
         props.editable === false && "opacity-50",
         className,
       )}
