@@ -95,6 +95,7 @@ test.each([
   ["a lost request", { drop: "request" }],
   ["a lost reply", { drop: "reply" }],
   ["a request that the network repeats", { repeat: true }],
+  ["a backend that is too busy", { status: 429 }],
 ] as const)("%s costs neither the payment nor a second one", async (_, mishap) => {
   const { sender } = await open();
   const to = stranger();

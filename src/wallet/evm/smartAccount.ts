@@ -149,7 +149,9 @@ function isRefusal(error: unknown): boolean {
     const { code, status } = cause as { code?: unknown; status?: unknown };
     // -32500 to -32521 are the reasons of bundlers, -32600 to -32602 those of malformed requests.
     if (typeof code === "number" && code <= -32500 && code >= -32602) return true;
-    if (typeof status === "number") return status >= 400 && status < 500 && status !== 408;
+    // 408 and 429 only ask for another attempt.
+    if (typeof status === "number")
+      return status >= 400 && status < 500 && ![408, 429].includes(status);
   }
   return false;
 }

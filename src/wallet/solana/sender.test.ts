@@ -14,6 +14,7 @@ import { forgetPayment, startedPayments } from "../payments/journal";
 import { OutcomeUnknown, PaymentFailed } from "../payments/outcomes";
 import { getSolanaConnection } from "./connection";
 import { getFeePaymentConfig } from "./feePayer";
+import { openingEnd } from "./transactions";
 
 const sandbox = useSandbox();
 const chain = () => sandbox.world.use(solana);
@@ -204,6 +205,16 @@ test("a payment that would be the same transaction as the last one is not taken 
   await pay(sender, to, 1_000_000n);
   expect(await failureOf(pay(sender, to, 1_000_000n))).toBeInstanceOf(PaymentFailed);
   expect(await balanceOf(to)).toBe(2_000_000n);
+});
+
+test("the transaction that opened an account is found, whatever came after it", async () => {
+  const { sender } = await open();
+  const to = stranger();
+  const { hash } = await pay(sender, to, 1_000_000n);
+  await pay(sender, to, 2_000_000n);
+  const account = getAssociatedTokenAddressSync(new PublicKey(usdc), new PublicKey(to));
+  const connection = await getSolanaConnection("solana-devnet");
+  expect(await openingEnd(connection, { account, lastValidBlockHeight: 0 })).toEqual({ hash });
 });
 
 test("a list that breaks off tells what was paid, and goes on from there", async () => {

@@ -32,7 +32,8 @@ export const openingEnd = (
   endBefore(
     connection,
     lastValidBlockHeight,
-    async () => (await connection.getSignaturesForAddress(account, { limit: 1 }))[0],
+    // The newest comes first, and may be the one that closed the account again.
+    async () => (await connection.getSignaturesForAddress(account)).at(-1),
   );
 
 async function endBefore(
