@@ -20,6 +20,11 @@ afterEach(() => app.sandbox.clearFaults());
 afterAll(() => app.close());
 
 const proxy = "/backend/v1/transaction/paymaster-rpc-proxy";
+const refusal = {
+  status: 200,
+  body: { jsonrpc: "2.0", id: 1, error: { code: -32500, message: "AA24 signature error" } },
+};
+
 const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
 const says = (text: string) => page.getByText(text, { exact: true }).waitFor();
 
@@ -65,6 +70,20 @@ test.each([
   expect((await held())[chain]).toEqual([ann - 12_500_000n, bo + 12_500_000n]);
 });
 
+test("whoever never had USDC on Solana gets what the review says", async () => {
+  const { address } = walletOf("a newcomer").solana;
+  await page.goto("/account/send?defaultToken=usdc-solana");
+  await page.getByLabel("Send amount").fill("5");
+  await page.getByPlaceholder("Enter email or wallet address").fill(address);
+  await press("Send");
+  await says("$0.31");
+  await says("$4.69");
+  await press("Confirm");
+  await says("Transfer submitted successfully");
+  const received = await app.sandbox.world.use(solana).balanceOf(address, "USDC");
+  expect(Number(received) / 1e6).toBeCloseTo(4.69, 2);
+});
+
 test("a payment whose reply is lost arrives all the same, once", async () => {
   const [ann, bo] = (await held()).base;
   await review("USDC on Base Sepolia");
@@ -77,22 +96,24 @@ test("a payment whose reply is lost arrives all the same, once", async () => {
 test("a refused payment says so and leaves everything as it was typed", async () => {
   const before = await held();
   await review("USDC on Base Sepolia");
-  const refusal = {
-    jsonrpc: "2.0",
-    id: 1,
-    error: { code: -32500, message: "AA24 signature error" },
-  };
-  app.sandbox.fault({
-    path: proxy,
-    rpcMethod: "eth_sendUserOperation",
-    status: 200,
-    body: refusal,
-  });
+  app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", ...refusal });
   await press("Confirm");
   await says("Transfer failed. Please try again.");
   await page.waitForURL("/account/send");
   expect(await page.getByLabel("Send amount").inputValue()).toBe("12.5");
   expect(await held()).toEqual(before);
+});
+
+test("whoever leaves while a payment is under way hears of its end, and stays where they are", async () => {
+  await review("USDC on Base Sepolia");
+  app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", ...refusal, delay: 2000 });
+  await press("Confirm");
+  await says("Processing transfer...");
+  await page.getByRole("dialog").waitFor({ state: "detached" });
+  await press("Close");
+  await page.getByLabel("Send amount").fill("7");
+  await says("Transfer failed. Please try again.");
+  expect(await page.getByLabel("Send amount").inputValue()).toBe("7");
 });
 
 test("a payment that nobody has seen end is submitted, not failed", async () => {

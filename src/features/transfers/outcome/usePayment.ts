@@ -8,6 +8,7 @@ import {
   PaymentFailed,
   type ChainTransferResult,
 } from "@/wallet/payments/outcomes";
+import { useSolanaFee } from "@/wallet/solana/useSolanaFee";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
 import { useChainTransfer } from "@/wallet/useChainTransfer";
 import { baseUnitsOf } from "./baseUnits";
@@ -61,7 +62,9 @@ export function usePayment(
   const { guard } = useBiometricGuard();
   const chain = useChainTransfer(chainId);
   const { tokenRegistry, isLoading: areTokensLoading } = useTokenSupported(chainId);
-  const canStart = chain.isReady && !chain.isLoading && !areTokensLoading;
+  // Before the price of the fee payer is known, the recipient would get another amount than was reviewed.
+  const { isConfigLoading: isFeeLoading } = useSolanaFee(chainId);
+  const canStart = chain.isReady && !chain.isLoading && !areTokensLoading && !isFeeLoading;
 
   async function pay(): Promise<PaymentEnd> {
     try {

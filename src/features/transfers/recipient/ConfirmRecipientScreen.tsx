@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { GoBackButton } from "@/ui/GoBackButton";
+import { IcUser } from "@/ui/icons/icUser";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { Text } from "@/ui/Text";
@@ -62,15 +63,20 @@ export function ConfirmRecipientScreen() {
             <ThemedText
               role="heading"
               type="Heading/MD/Semi-bold"
-              className="text-center text-neutral-900"
+              className="self-stretch text-center text-neutral-900"
             >
               @{user.username}
             </ThemedText>
           </>
         ) : isNotFound ? (
-          <ThemedText role="heading" type="Heading/SM/Semi-bold" className="text-center">
-            {t("p2pTransfer.search.notFoundShort")}
-          </ThemedText>
+          <>
+            <View className="size-24 items-center justify-center rounded-full bg-neutral-100">
+              <IcUser width={40} height={40} className="text-neutral-600" />
+            </View>
+            <ThemedText role="heading" type="Heading/SM/Semi-bold" className="text-center">
+              {t("p2pTransfer.search.notFoundShort")}
+            </ThemedText>
+          </>
         ) : isError && !isFetching ? (
           <Button variant="secondary" onPress={() => void refetch()}>
             <Text>{t("p2pTransfer.search.failed")}</Text>
@@ -78,7 +84,9 @@ export function ConfirmRecipientScreen() {
         ) : (
           <Spinner size={48} />
         )}
-        {email !== "" && <ThemedText className="text-center text-neutral-600">{email}</ThemedText>}
+        {email !== "" && (
+          <ThemedText className="self-stretch text-center text-neutral-600">{email}</ThemedText>
+        )}
       </View>
     </SafeArea>
   );

@@ -80,7 +80,7 @@ export function RecipientInput({
             keyboardType="email-address"
             autoCapitalize="none"
             autoCorrect={false}
-            className="h-12 flex-1 pl-4 font-body text-base text-neutral-900 placeholder:text-neutral-600 web:outline-none"
+            className="h-12 min-w-0 flex-1 pl-4 font-body text-base text-neutral-900 placeholder:text-neutral-600 web:outline-none"
           />
           {value !== "" &&
             (isSearching && isFetching ? (

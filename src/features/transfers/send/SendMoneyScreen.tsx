@@ -1,6 +1,6 @@
 import { useRoute, useRouter } from "expo-router";
-import { useState } from "react";
-import { View } from "react-native";
+import { useRef, useState } from "react";
+import { View, type LayoutChangeEvent, type ScrollView } from "react-native";
 import { formatUsdValueOrPlaceholder, isStableCoin } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { Alert, AlertDescription } from "@/ui/Alert";
@@ -105,6 +105,14 @@ export function SendMoneyScreen() {
     });
   }
 
+  // Whoever is found appears below the field, where the keyboard would hide them.
+  const scroll = useRef<ScrollView>(null);
+  const recipientHeight = useRef(Infinity);
+  const follow = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    if (layout.height > recipientHeight.current) scroll.current?.scrollToEnd();
+    recipientHeight.current = layout.height;
+  };
+
   const labels = {
     insufficient: t("withdraw.validation.insufficientBalanceShort"),
     move: t("common.move"),
@@ -114,6 +122,7 @@ export function SendMoneyScreen() {
     <SafeArea
       className="bg-background"
       keyboardAwareScroll
+      scrollViewRef={scroll}
       bottomAction={
         <View className="bg-background px-4 pb-4 pt-2">
           <Button
@@ -201,15 +210,17 @@ export function SendMoneyScreen() {
                 <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-600">
                   {t("p2pTransfer.sendMoney.helperText", { chain: networkName })}
                 </ThemedText>
-                <RecipientInput
-                  value={text}
-                  onChangeText={setText}
-                  selectedRecipient={recipient?.type === "email" ? recipient : undefined}
-                  onSelect={select}
-                  onDeselect={() => select(undefined)}
-                  chainName={networkName}
-                  isSolanaChain={isSolanaChain}
-                />
+                <View onLayout={follow}>
+                  <RecipientInput
+                    value={text}
+                    onChangeText={setText}
+                    selectedRecipient={recipient?.type === "email" ? recipient : undefined}
+                    onSelect={select}
+                    onDeselect={() => select(undefined)}
+                    chainName={networkName}
+                    isSolanaChain={isSolanaChain}
+                  />
+                </View>
               </>
             )}
           </Side>

@@ -97,7 +97,7 @@ function TokenRow({
     >
       <Image source={icon} className="size-10" />
       <View className="flex-1">
-        <ThemedText type="Body/MD/Semi-bold" numberOfLines={1} className="text-neutral-900">
+        <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
           {label}
         </ThemedText>
         {balanceUsd !== undefined && (

@@ -1,0 +1,81 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { useState } from "react";
+import session from "../../../../sandbox/services/session";
+import { walletOf } from "../../../../sandbox/keys";
+import { queryClient } from "@/core/queryClient";
+import { tokenManager } from "@/core/session/tokenManager";
+import { useSandbox } from "@/core/testing/sandbox";
+import { walletOn, type TransferRecipient } from "./recipient";
+import { RecipientInput } from "./RecipientInput";
+
+const sandbox = useSandbox();
+beforeAll(async () => {
+  const { people, use } = sandbox.world;
+  await tokenManager.setCredentials(use(session).signIn(people[0]!));
+});
+beforeEach(() => void (sandbox.requests.length = 0));
+afterEach(() => sandbox.clearFaults());
+
+let chosen: TransferRecipient | undefined;
+
+function Form() {
+  const [text, setText] = useState("");
+  const [selected, select] = useState<TransferRecipient>();
+  chosen = selected;
+  return (
+    <QueryClientProvider client={queryClient}>
+      <RecipientInput
+        value={text}
+        onChangeText={setText}
+        selectedRecipient={selected}
+        onSelect={select}
+        onDeselect={() => select(undefined)}
+      />
+    </QueryClientProvider>
+  );
+}
+
+const field = () => screen.getByLabelText("Email or Base Address");
+const type = (text: string) => fireEvent.changeText(field(), text);
+const searches = () => sandbox.requests.filter(({ path }) => path.endsWith("/v1/users/search"));
+
+test("typing ends in one search, and only a tap chooses whom it finds", async () => {
+  render(<Form />);
+  for (const text of ["b", "bo@", "bo@example.c", "bo@example.com"]) type(text);
+  const found = await screen.findByRole("button", { name: /@bo\./ });
+  expect(searches().map(({ query }) => query)).toEqual(["?email=bo%40example.com"]);
+  expect(chosen).toBeUndefined();
+
+  fireEvent.press(found);
+  const bo = sandbox.world.people[1]!;
+  expect(chosen).toMatchObject({ type: "email", username: bo.username, email: bo.email });
+  expect(walletOn("solana-devnet", chosen!.wallets!)).toBe(walletOf(bo.id).solana.address);
+  expect(walletOn("base-sepolia", chosen!.wallets!.slice(1))).toBe("");
+
+  type("bo@example.co");
+  expect(chosen).toBeUndefined();
+});
+
+test("who hides is not found, and a failed search says so and can be repeated", async () => {
+  const bo = sandbox.world.people[1]!;
+  bo.emailSearchDisabled = true;
+  render(<Form />);
+  type(bo.email);
+  await screen.findByText("User not found");
+
+  bo.emailSearchDisabled = false;
+  sandbox.fault({ path: "/backend/v1/users/search", status: 500 });
+  type(` ${bo.email}`);
+  fireEvent.press(await screen.findByText("Search failed. Tap to try again."));
+  await waitFor(() => screen.getByText(`@${bo.username}`));
+});
+
+test("an address of the other network is named as such, and nobody is searched by it", async () => {
+  render(<Form />);
+  type(walletOf("x").solana.address);
+  screen.getByText("This isn't a Base address.");
+  type(walletOf("x").ethereum.address);
+  expect(screen.queryByText("This isn't a Base address.")).toBeNull();
+  expect(searches()).toEqual([]);
+});
