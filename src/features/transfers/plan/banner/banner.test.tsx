@@ -1,18 +1,10 @@
-import { QueryClientProvider } from "@tanstack/react-query";
-import {
-  act,
-  cleanup,
-  configure,
-  fireEvent,
-  render,
-  screen,
-  waitFor,
-} from "@testing-library/react-native";
+import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import flows from "../../../../../sandbox/services/flows";
 import { queryClient } from "@/core/queryClient";
 import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
+import { withQueries } from "@/core/testing/withQueries";
 import type { TransferPlanContext } from "../model";
 import { transferPlanService } from "../service";
 import {
@@ -26,9 +18,6 @@ import { useTransferPlanBanner } from "./useTransferPlanBanner";
 
 const mockPush = jest.fn();
 jest.mock("expo-router", () => ({ useRouter: () => ({ push: mockPush }) }));
-
-jest.setTimeout(30_000);
-configure({ asyncUtilTimeout: 10_000 });
 
 const sandbox = useSandbox();
 const backend = () => sandbox.world.use(flows);
@@ -72,12 +61,7 @@ function Home() {
   return show && status && <TransferPlanBannerItem {...{ status, text, onPress }} />;
 }
 
-const openHome = () =>
-  render(
-    <QueryClientProvider client={queryClient}>
-      <Home />
-    </QueryClientProvider>,
-  );
+const openHome = () => render(<Home />, { wrapper: withQueries(queryClient) });
 
 test("tells where the newest move is, and leads back to the screen that started it", async () => {
   const planId = await move({ type: "send", params: { originalChainId: "solana-devnet" } });

@@ -1,21 +1,19 @@
-import { QueryClientProvider } from "@tanstack/react-query";
 import {
   act,
   cleanup,
-  configure,
   fireEvent,
   render,
   renderHook,
   screen,
   waitFor,
 } from "@testing-library/react-native";
-import type { ReactNode } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import flows from "../../../../../sandbox/services/flows";
 import { queryClient } from "@/core/queryClient";
 import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
+import { withQueries } from "@/core/testing/withQueries";
 import { GlobalBottomSheetProvider } from "@/ui/modal/GlobalBottomSheetProvider";
 import { addToastHost } from "@/ui/toast/toast";
 import type { PendingTransferInfo, TransferPlanStepStatus } from "../model";
@@ -43,9 +41,6 @@ jest.mock("../useTransferPlanExecution", () => {
   };
 });
 
-jest.setTimeout(30_000);
-configure({ asyncUtilTimeout: 10_000 });
-
 const sandbox = useSandbox();
 const creations = () =>
   sandbox.requests.filter(
@@ -70,11 +65,7 @@ const metrics = {
   frame: { x: 0, y: 0, width: 390, height: 844 },
   insets: { top: 47, right: 0, bottom: 34, left: 0 },
 };
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <SafeAreaProvider initialMetrics={metrics}>
-    <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
-  </SafeAreaProvider>
-);
+const wrapper = withQueries(queryClient);
 const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 const isVisible = () => store.get(transferPlanSheetVisibleAtom);
 
@@ -82,10 +73,10 @@ beforeAll(() => queryClient.setDefaultOptions({ mutations: { retry: 2, retryDela
 beforeEach(async () => {
   await signIn(sandbox, "ann");
   render(
-    <>
+    <SafeAreaProvider initialMetrics={metrics}>
       <TransferPlanSheet />
       <GlobalBottomSheetProvider />
-    </>,
+    </SafeAreaProvider>,
     { wrapper },
   );
 });
