@@ -1,4 +1,4 @@
-import { debounceAsync, sleep, withTimeout } from "./async";
+import { debounceAsync, hangUpAfter, sleep, withTimeout } from "./async";
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
@@ -49,4 +49,14 @@ test("a time-out gives the fallback; a failure in time stays a failure", async (
   const failed = outcome(withTimeout(Promise.reject(new Error("no")), 100, "fallback"));
   await jest.advanceTimersByTimeAsync(100);
   expect([await late, await failed]).toEqual(["fallback", "Error: no"]);
+});
+
+test("a request without an answer is given up", async () => {
+  const silent = (signal: AbortSignal) =>
+    new Promise((_, fail) => signal.addEventListener("abort", () => fail(new Error("aborted"))));
+  const late = outcome(hangUpAfter(100, silent));
+  const failed = outcome(hangUpAfter(100, () => Promise.reject(new Error("no"))));
+  await jest.advanceTimersByTimeAsync(100);
+  expect(await Promise.all([late, failed])).toEqual(["Error: Request timeout", "Error: no"]);
+  expect(jest.getTimerCount()).toBe(0);
 });

@@ -8,6 +8,22 @@ export const withTimeout = <T, Fallback>(
   fallback: Fallback,
 ): Promise<T | Fallback> => Promise.race([promise, sleep(milliseconds).then(() => fallback)]);
 
+/** Makes a request and hangs up when the time is out: on a dead connection phones wait without end. */
+export async function hangUpAfter<Reply>(
+  milliseconds: number,
+  request: (signal: AbortSignal) => Promise<Reply>,
+): Promise<Reply> {
+  const abort = new AbortController();
+  const timer = setTimeout(() => abort.abort(), milliseconds);
+  try {
+    return await request(abort.signal);
+  } catch (error) {
+    throw abort.signal.aborted ? new Error("Request timeout") : error;
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
 /**
  * Gives a function that runs what it is handed one after another, in the order asked for.
  * A failure reaches whoever asked, and stops nobody behind them.

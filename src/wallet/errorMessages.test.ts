@@ -15,6 +15,7 @@ test.each([
   [true, fallback],
   [null, fallback],
   [{}, "{}"],
+  [{ gas: 21000n }, fallback],
   [
     new BaseError("Execution reverted with reason: paused."),
     "Execution reverted with reason: paused.",

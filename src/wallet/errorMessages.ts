@@ -24,7 +24,12 @@ function messageOf(error: unknown): string {
   if (error instanceof Error) return error.message;
   const { message, reason } = error as { message?: unknown; reason?: unknown };
   const told = message || reason;
-  return typeof told === "string" ? told : JSON.stringify(error);
+  if (typeof told === "string") return told;
+  try {
+    return JSON.stringify(error);
+  } catch {
+    return ""; // Chains answer with big integers, which JSON can't write.
+  }
 }
 
 /** The first line, without the words that only say that it is an error. */

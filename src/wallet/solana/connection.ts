@@ -1,4 +1,5 @@
 import type { Connection } from "@solana/web3.js";
+import { hangUpAfter } from "@/core/async";
 import { SOLANA_RPC } from "@/core/constants";
 import { logger } from "@/core/logger";
 import { getChainConfig, isSolanaChain, type ChainId } from "../chains";
@@ -16,19 +17,14 @@ export function getSolanaRpcUrl(chainId: ChainId): string {
 }
 
 /** The library itself would wait for an answer without end. */
-const fetchInTime: typeof fetch = async (input, init) => {
-  const abort = new AbortController();
-  const timer = setTimeout(() => abort.abort(), patience);
-  try {
-    const response = await fetch(input, { ...init, signal: abort.signal });
+const fetchInTime: typeof fetch = (input, init) =>
+  hangUpAfter(patience, async (signal) => {
+    const response = await fetch(input, { ...init, signal });
     return new Response(await response.text(), response);
-  } catch (error) {
+  }).catch((error: unknown) => {
     // It also waits without end when what was thrown is no `Error` to it.
     throw new Error(`Solana can't be reached: ${String(error)}`);
-  } finally {
-    clearTimeout(timer);
-  }
-};
+  });
 
 export async function getSolanaConnection(chainId: ChainId = "solana"): Promise<Connection> {
   const url = getSolanaRpcUrl(chainId);

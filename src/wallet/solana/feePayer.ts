@@ -3,7 +3,7 @@ import { fetchClient } from "@/core/api/client";
 import type { ApiEnvelope } from "@/core/api/endpoints";
 import { errorMessage } from "@/core/api/errors";
 import type { ApiResult } from "@/core/api/restClient";
-import { sleep } from "@/core/async";
+import { hangUpAfter, sleep } from "@/core/async";
 import { logger } from "@/core/logger";
 import type { ChainId } from "../chains";
 import type { PlanStep } from "../evm/proxy";
@@ -77,6 +77,8 @@ declare module "@/core/api/endpoints" {
 }
 
 const log = logger.child({ module: "solanaFeePayer" });
+/** Later payments of the same address wait for this one. */
+const patience = 30_000;
 
 export const chainIdToSolanaChainType = (chainId: ChainId): SolanaChainType =>
   chainId === "solana-devnet" ? "SOLANA_DEVNET" : "SOLANA";
@@ -106,7 +108,9 @@ export const getFeePaymentQuote = async ({
   chain?: SolanaChainType | undefined;
 }) =>
   payloadOf(
-    await fetchClient.POST(`${path}/fee-payment-quote`, { body: { transactionBase64, chain } }),
+    await hangUpAfter(patience, (signal) =>
+      fetchClient.POST(`${path}/fee-payment-quote`, { body: { transactionBase64, chain }, signal }),
+    ),
     "Failed to fetch fee payment quote",
     "Invalid response from fee payment quote API",
   );
@@ -147,8 +151,9 @@ export async function requestSolanaFeePayerSignature({
   planId,
   stepId,
 }: FeePayerSignRequest): Promise<FeePayerSignResult> {
-  const reply = await fetchClient
-    .POST(`${path}/sign`, {
+  const reply = await hangUpAfter(patience, (signal) =>
+    fetchClient.POST(`${path}/sign`, {
+      signal,
       params: { query: { planId: planId || undefined, stepId: stepId || undefined } },
       body: {
         transactionBase64,
@@ -160,10 +165,10 @@ export async function requestSolanaFeePayerSignature({
           dataBase64,
         })),
       },
-    })
-    .catch((error: unknown) => {
-      throw sendDirectly ? new OutcomeUnknown({ accepted: false }) : error;
-    });
+    }),
+  ).catch((error: unknown) => {
+    throw sendDirectly ? new OutcomeUnknown({ accepted: false }) : error;
+  });
   const { response, data } = reply;
   const saysNothing = response.status >= 500 || (response.ok && !(data?.success && data.data));
   if (sendDirectly && saysNothing) throw new OutcomeUnknown({ accepted: false });

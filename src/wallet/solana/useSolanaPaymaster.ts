@@ -1,6 +1,7 @@
 import { useMemo } from "react";
 import type { Wallet } from "@/core/keys/keyService";
 import { useKeyState } from "@/core/keys/KeyServiceProvider";
+import { logger } from "@/core/logger";
 import { useRefreshBalances } from "../balances/refresh";
 import { getAvailableSolanaChains, type ChainId } from "../chains";
 import type { PaymentId } from "../payments/journal";
@@ -15,6 +16,8 @@ import {
   type SplTokenTransfer,
 } from "./sender";
 import { useSolanaWallet } from "./useSolanaWallet";
+
+const log = logger.child({ hook: "useSolanaPaymaster" });
 
 /** Sends the signed-in user's funds on Solana. Where the chain has a fee payer, that one pays for it. */
 export function useSolanaPaymaster(
@@ -47,7 +50,9 @@ export function useSolanaPaymaster(
       getTokenBalance,
       async getUsdcBalance() {
         const usdc = sender && findToken(tokenRegistry, sender.chainId, { symbol: "USDC" });
-        return usdc ? getTokenBalance(usdc.address) : 0n;
+        if (usdc) return getTokenBalance(usdc.address);
+        if (sender) log.warn("USDC token not found in tokenRegistry");
+        return 0n;
       },
     };
   }, [sender, tokenRegistry, refreshBalances]);
