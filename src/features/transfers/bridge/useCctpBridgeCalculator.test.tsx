@@ -11,7 +11,9 @@ jest.mock("@/wallet/balances/portfolio", () => ({
 }));
 
 const calculator = () => {
-  const client = new QueryClient({ defaultOptions: { queries: { enabled: false } } });
+  const client = new QueryClient({
+    defaultOptions: { queries: { enabled: false, gcTime: Infinity } },
+  });
   return renderHook(useCctpBridgeCalculator, { wrapper: withQueries(client) }).result.current;
 };
 const spend = { chainId: "base-sepolia", isUsdc: true, amount: "100.01" } as const;
