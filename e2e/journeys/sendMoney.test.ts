@@ -41,14 +41,19 @@ async function held() {
 }
 type Wallet = ReturnType<typeof walletOf>;
 
-/** As far as the sheet that asks for the last word. */
-async function review(token: string) {
+/** As far as the main button. */
+async function fillIn(token: string, amount: string) {
   await page.goto("/account/send");
   await press("Select a token: USDC");
   await page.getByRole("radio", { name: token }).click();
-  await page.getByLabel("Send amount").fill("12.5");
+  await page.getByLabel("Send amount").fill(amount);
   await page.getByPlaceholder("Enter email or wallet address").fill("bo@example.com");
   await page.getByRole("button", { name: "@bo" }).click();
+}
+
+/** As far as the sheet that asks for the last word. */
+async function review(token: string) {
+  await fillIn(token, "12.5");
   await press("Send");
   await says("Confirm Transfer");
 }
@@ -82,6 +87,24 @@ test("whoever never had USDC on Solana gets what the review says", async () => {
   await says("Transfer submitted successfully");
   const received = await app.sandbox.world.use(solana).balanceOf(address, "USDC");
   expect(Number(received) / 1e6).toBeCloseTo(4.69, 2);
+});
+
+test("what lies on the other chain is moved first, and then sent", async () => {
+  const [ann, bo] = (await held()).base;
+  const more = ann + 10_000_000n;
+  await fillIn("USDC on Base Sepolia", String(Number(more) / 1e6));
+  await press("Move");
+  await says("Moving 10 USD from Solana to Base");
+  await press("Confirm");
+  await says("Transfer completed successfully!");
+  await press("Dismiss");
+  await press("Send");
+  await press("Confirm");
+  await says("Transfer submitted successfully");
+  expect((await held()).base).toEqual([0n, bo + more]);
+  await app.sandbox.world
+    .use(base)
+    .fund(walletOf(app.sandbox.world.people[0]!.id).ethereum.address, "USDC", "100");
 });
 
 test("a payment whose reply is lost arrives all the same, once", async () => {
