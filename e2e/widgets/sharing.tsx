@@ -1,33 +1,27 @@
-import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
 import { useState } from "react";
 import { ScrollView, View } from "react-native";
+import { queryClient } from "@/core/queryClient";
 import { SocialShareCompact } from "@/ui/SocialShareCompact";
 import { ThemedText } from "@/ui/ThemedText";
 
-/** Holds an invitation code as if it had been read, so that this page needs no backend. */
-const client = new QueryClient({ defaultOptions: { queries: { retry: false } } });
-client.setQueryData(["get", "/v1/invitations/codes/me", {}], { data: { code: "7D4K2M9P" } });
+// As if it had been read, so that this page needs no backend.
+queryClient.setQueryData(["get", "/v1/invitations/codes/me", {}], { data: { code: "7D4K2M9P" } });
 
 export default function Sharing() {
   const [saves, setSaves] = useState(0);
   return (
-    <QueryClientProvider client={client}>
-      <ScrollView contentContainerClassName="gap-6 py-6">
+    <ScrollView contentContainerClassName="gap-6 py-6">
+      <SocialShareCompact customMessage="Pay me with Zorvi" customUrl="https://zorvi.example/p/1" />
+      <View className="bg-neutral-900 py-6">
         <SocialShareCompact
-          customMessage="Pay me with Zorvi"
-          customUrl="https://zorvi.example/p/1"
+          theme="dark"
+          customMessage="我中奖了！"
+          customUrl="https://zorvi.example/draw/1?a=b&c=d"
+          onSave={() => setSaves(saves + 1)}
         />
-        <View className="bg-neutral-900 py-6">
-          <SocialShareCompact
-            theme="dark"
-            customMessage="我中奖了！"
-            customUrl="https://zorvi.example/draw/1?a=b&c=d"
-            onSave={() => setSaves(saves + 1)}
-          />
-        </View>
-        <ThemedText className="text-center">Saved {saves} times</ThemedText>
-        <SocialShareCompact />
-      </ScrollView>
-    </QueryClientProvider>
+      </View>
+      <ThemedText className="text-center">Saved {saves} times</ThemedText>
+      <SocialShareCompact />
+    </ScrollView>
   );
 }

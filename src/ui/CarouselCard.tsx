@@ -20,7 +20,7 @@ interface CarouselCardProps {
 }
 
 // The strip keeps its height, so its texts grow with the system's only as far as they fit.
-const strip = { maxFontSizeMultiplier: 1.5, className: "text-neutral-900" };
+const strip = { maxFontSizeMultiplier: 1.3, className: "text-neutral-900" };
 
 /** One page of the accounts' carousel on the home screen; fills the carousel's height. */
 export function CarouselCard({

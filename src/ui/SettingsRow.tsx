@@ -46,7 +46,7 @@ export function SettingsLabel({
   );
 }
 
-/** Starts where the texts do. */
+/** Leaves out the icons' side. */
 export function SettingsDivider({ className }: { className?: string }) {
   return <View className={cn("ml-11 h-px", className)} />;
 }

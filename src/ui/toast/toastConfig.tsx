@@ -1,10 +1,12 @@
 import { type ReactNode } from "react";
 import { View } from "react-native";
+import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "../Button";
 import { CheckCircleFill } from "../icons/checkCircleFill";
 import { CloseCircleFill } from "../icons/closeCircleFill";
 import { Confetti } from "../icons/confetti";
+import { type IconComponent } from "../icons/icon";
 import { IcClose } from "../icons/icClose";
 import { IcInfo } from "../icons/icInfo";
 import { SavingSafe } from "../icons/savingSafe";
@@ -14,18 +16,23 @@ import { hideToast, type Toast, type ToastKind } from "./toast";
 
 type Texts = Pick<Toast, "text1" | "text2">;
 
+type Renderer = (texts: Texts) => ReactNode;
+
+const card =
+  (Icon: IconComponent, className = "text-background"): Renderer =>
+  (texts) => <ToastSuccessWrapper {...texts} icon={<Icon className={cn("size-6", className)} />} />;
+
+const pill =
+  (Icon: IconComponent, className: string): Renderer =>
+  ({ text1 }) => (
+    <SystemToastWrapper text1={text1} icon={<Icon className={cn("size-[19px]", className)} />} />
+  );
+
 /** How each kind of toast is drawn; every host takes this table. */
-export const toastConfig: Record<ToastKind, (texts: Texts) => ReactNode> = {
-  success: (texts) => (
-    <ToastSuccessWrapper {...texts} icon={<Confetti className="size-6 text-background" />} />
-  ),
-  error: (texts) => (
-    // Upside down, the "i" in its circle is an exclamation mark.
-    <ToastSuccessWrapper
-      {...texts}
-      icon={<IcInfo className="size-6 rotate-180 text-neutral-100" />}
-    />
-  ),
+export const toastConfig: Record<ToastKind, Renderer> = {
+  success: card(Confetti),
+  // Upside down, the "i" in its circle is an exclamation mark.
+  error: card(IcInfo, "rotate-180 text-neutral-100"),
   // What has no button of its own lets presses through to the screen's header.
   info: ({ text1, text2 }) => (
     <View pointerEvents="none" className="gap-1 rounded-lg bg-neutral-900 p-4" style={BoxShadow.sm}>
@@ -39,24 +46,10 @@ export const toastConfig: Record<ToastKind, (texts: Texts) => ReactNode> = {
       )}
     </View>
   ),
-  celebration: (texts) => (
-    <ToastSuccessWrapper {...texts} icon={<SavingSafe className="size-6 text-background" />} />
-  ),
-  vaultUnlock: (texts) => (
-    <ToastSuccessWrapper {...texts} icon={<Confetti className="size-6 text-background" />} />
-  ),
-  systemSuccess: ({ text1 }) => (
-    <SystemToastWrapper
-      text1={text1}
-      icon={<CheckCircleFill className="size-[19px] text-success-500" />}
-    />
-  ),
-  systemError: ({ text1 }) => (
-    <SystemToastWrapper
-      text1={text1}
-      icon={<CloseCircleFill className="size-[19px] text-error-500" />}
-    />
-  ),
+  celebration: card(SavingSafe),
+  vaultUnlock: card(Confetti),
+  systemSuccess: pill(CheckCircleFill, "text-success-500"),
+  systemError: pill(CloseCircleFill, "text-error-500"),
 };
 
 function ToastSuccessWrapper({ icon, text1, text2 }: Texts & { icon: ReactNode }) {
