@@ -1,7 +1,7 @@
 import type { Address } from "viem";
 import { encodeTransfer } from "./evm/calls";
 import { payWithCalls, type KernelClient, type UserOperationCall } from "./evm/smartAccount";
-import type { PaymentId } from "./payments/journal";
+import { paymentInList, type PaymentId } from "./payments/journal";
 import {
   beforeSending,
   OutcomeUnknown,
@@ -32,8 +32,7 @@ export interface ChainSender {
   transfer(request: ChainTransferRequest, id?: PaymentId): Promise<ChainTransferResult>;
   /**
    * On Base all are made or none; on Solana one after another, and what is thrown tells which were `made`.
-   * To go on from there, ask with an id for the whole list again, in which each payment is known by its
-   * place; without one, only for those that were not made.
+   * To go on from there, ask with an id for the whole list again; without one, only for those not made.
    */
   batchTransfer(requests: ChainTransferRequest[], id?: PaymentId): Promise<ChainTransferResult>;
 }
@@ -67,9 +66,14 @@ export function createSolanaSender(wallet: SolanaWallet): ChainSender {
 
   async function batchTransfer(requests: ChainTransferRequest[], id?: PaymentId) {
     const made: ChainTransferResult[] = [];
+    const names = requests.map(({ toAddress, tokenAddress, amount }) =>
+      [toAddress, tokenAddress, amount].join(" "),
+    );
     for (const [index, request] of requests.entries()) {
+      const name = names[index]!;
+      const equalBefore = names.slice(0, index).filter((other) => other === name).length;
       try {
-        made.push(await transfer(request, id && { ...id, id: `${id.id}/${index}` }));
+        made.push(await transfer(request, id && paymentInList(id, `${name} ${equalBefore}`)));
       } catch (error) {
         if (error instanceof PaymentFailed || error instanceof OutcomeUnknown) error.made = made;
         throw error;

@@ -25,6 +25,15 @@ type Key = PaymentId & { userId?: string | undefined };
 
 export const signedInUser = () => tokenManager.getCredentials()?.userId ?? "";
 
+/**
+ * Names one of several payments that are made under one id. The name says what is paid: by its place in the
+ * list, a payment would be taken for another one that stood there before the list was changed.
+ */
+export const paymentInList = ({ flow, id }: PaymentId, name: string): PaymentId => ({
+  flow,
+  id: `${id} ${name}`,
+});
+
 const isSame = (a: Key, b: Key) => a.userId === b.userId && a.flow === b.flow && a.id === b.id;
 
 /** Two payments that start at once would each write a list without the other. */
@@ -54,11 +63,9 @@ export const recordPayment = (payment: StartedPayment) =>
 
 /** Forgets a payment, or all payments of a list that was made under one id. */
 export function forgetPayment({ userId = signedInUser(), flow, id }: Key): Promise<void> {
-  const key = { userId, flow, id };
-  return change((payments) =>
-    payments.filter(
-      (other) =>
-        !isSame(other, key) && !isSame({ ...other, id: other.id.replace(/\/\d+$/, "") }, key),
-    ),
-  );
+  const isMeant = (other: StartedPayment) =>
+    other.userId === userId &&
+    other.flow === flow &&
+    (other.id === id || other.id.startsWith(paymentInList({ flow, id }, "").id));
+  return change((payments) => payments.filter((other) => !isMeant(other)));
 }

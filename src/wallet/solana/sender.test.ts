@@ -236,6 +236,9 @@ test("a list that breaks off tells what was paid, and goes on from there", async
 
   await sender.batchTransfer([request(first, 1_000_000n), request(second, 2_000_000n)], id);
   expect([await balanceOf(first), await balanceOf(second)]).toEqual([1_000_000n, 2_000_000n]);
+  const third = stranger();
+  await sender.batchTransfer([request(third, 3_000_000n)], id);
+  expect(await balanceOf(third)).toBe(3_000_000n);
   await forgetPayment(id);
   expect(await startedPayments()).toEqual([]);
 });
