@@ -1,6 +1,6 @@
 import encodeQR from "qr";
 import { useImperativeHandle, useMemo, useRef, type Ref } from "react";
-import { PixelRatio } from "react-native";
+import { PixelRatio, View } from "react-native";
 import { Path, Rect, Svg } from "react-native-svg";
 
 export interface QrCodeHandle {
@@ -31,10 +31,12 @@ export function QrCode({ text, size, margin, label, ref }: QrCodeProps) {
   );
   const path = useMemo(() => squaresOf(text, size, margin), [text, size, margin]);
   return (
-    <Svg ref={drawing} width={size} height={size} role="img" aria-label={label}>
-      <Rect width={size} height={size} fill="#fff" />
-      <Path d={path} fill="#000" />
-    </Svg>
+    <View accessible role="img" aria-label={label}>
+      <Svg ref={drawing} width={size} height={size}>
+        <Rect width={size} height={size} fill="#fff" />
+        <Path d={path} fill="#000" />
+      </Svg>
+    </View>
   );
 }
 

@@ -35,13 +35,14 @@ function open(access: CameraAccess, ask = async () => {}) {
     "account/send/qr-scanner": TransferQRScannerScreen,
     "account/send/confirm-recipient": () => null,
   };
-  renderRouter(routes, { initialUrl: "/" });
+  const app = renderRouter(routes, { initialUrl: "/" });
   act(() => router.push("/account/send/qr-scanner"));
+  return app;
 }
 const see = (text: string) => act(() => mockSee(text));
 
 test("refuses a foreign code once while it stays in view, and goes on to the payee of a good one", () => {
-  open("granted");
+  const app = open("granted");
   see("otpauth://totp/x?secret=ABC");
   see("otpauth://totp/x?secret=ABC");
   expect(refusals.mock.calls).toEqual([[invalid]]);
@@ -50,10 +51,10 @@ test("refuses a foreign code once while it stays in view, and goes on to the pay
 
   see(paymentLinkTo("a+b@x.io"));
   see(paymentLinkTo("somebody@else.io"));
-  expect(screen).toHavePathname("/account/send/confirm-recipient");
-  expect(screen).toHaveSearchParams({ email: "a+b@x.io" });
+  expect(app.getPathname()).toBe("/account/send/confirm-recipient");
+  expect(app.getSearchParams()).toEqual({ email: "a+b@x.io" });
   act(() => router.back());
-  expect(screen).toHavePathname("/");
+  expect(app.getPathname()).toBe("/");
 });
 
 test("asks for the camera only when the user presses the button", () => {
@@ -65,7 +66,7 @@ test("asks for the camera only when the user presses the button", () => {
 });
 
 test("a picture that is read after the user has left leads nowhere", async () => {
-  open("granted");
+  const app = open("granted");
   jest.mocked(pickPicture).mockResolvedValue({ uri: "file:///a.png" });
   let finish = (_text?: string) => {};
   jest.mocked(readQrPicture).mockReturnValue(new Promise((resolve) => (finish = resolve)));
@@ -74,5 +75,5 @@ test("a picture that is read after the user has left leads nowhere", async () =>
   await waitFor(() => expect(button).toBeBusy());
   act(() => router.back());
   await act(async () => finish(paymentLinkTo("a@x.io")));
-  expect(screen).toHavePathname("/");
+  expect(app.getPathname()).toBe("/");
 });
