@@ -6,9 +6,9 @@ import { chromium as downloaded } from "playwright-core";
 const names = ["chromium", "chromium-browser", "google-chrome", "google-chrome-stable"];
 
 function find(): string | undefined {
-  const path = (process.env.PATH as string | undefined) ?? "";
+  const path = process.env.PATH ?? "";
   const places = path.split(delimiter).flatMap((folder) => names.map((name) => join(folder, name)));
-  return [process.env.CHROMIUM as string | undefined, ...places].find((file) => {
+  return [process.env.CHROMIUM, ...places].find((file) => {
     try {
       accessSync(file ?? "", constants.X_OK);
       return true;
