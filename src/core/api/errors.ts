@@ -32,6 +32,10 @@ export function failureStatus(failure: unknown): number | undefined {
   return typeof told === "number" ? told : undefined;
 }
 
+/** Whether a status is a no to the request itself: 408 and 429 only ask for another attempt. */
+export const isRefusal = (status: number | undefined) =>
+  status !== undefined && status >= 400 && status < 500 && status !== 408 && status !== 429;
+
 export interface ApiErrorInfo {
   type: "AUTH_ERROR" | "PERMISSION_ERROR" | "NOT_FOUND" | "INTERNAL_SERVER_ERROR" | "UNKNOWN_ERROR";
   message: string;

@@ -1,5 +1,6 @@
 import type { Address, Hex, LocalAccount } from "viem";
 import type { UserOperationReceipt } from "viem/account-abstraction";
+import { isRefusal as isRefusalStatus } from "@/core/api/errors";
 import { ATTRIBUTION_BUILDER_CODE } from "@/core/constants";
 import { logger } from "@/core/logger";
 import { getBlockExplorerTxUrl, getDefaultChainId } from "../chains";
@@ -149,9 +150,7 @@ function isRefusal(error: unknown): boolean {
     const { code, status } = cause as { code?: unknown; status?: unknown };
     // -32500 to -32521 are the reasons of bundlers, -32600 to -32602 those of malformed requests.
     if (typeof code === "number" && code <= -32500 && code >= -32602) return true;
-    // 408 and 429 only ask for another attempt.
-    if (typeof status === "number")
-      return status >= 400 && status < 500 && ![408, 429].includes(status);
+    if (typeof status === "number") return isRefusalStatus(status);
   }
   return false;
 }

@@ -240,6 +240,30 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
     expect(await changeSince(before)).toEqual(moved[from]);
   });
 
+  test("burns once, though the network sends the burn twice and the app reads the second answer", async () => {
+    backend().settings.blind = true;
+    sandbox.fault({ ...submission[from], repeat: true });
+    const planId = await createPlan(from);
+    await startApp().carryOn(planId);
+    await startApp().carryOn(planId);
+    expect(await changeSince(before)).toEqual(burned[from]);
+    backend().settings.blind = false;
+    sandbox.fault({ ...submission[otherThan[from]], repeat: true });
+    expect((await startApp().carryOn(planId)).status).toBe("COMPLETED");
+    expect(await changeSince(before)).toEqual(moved[from]);
+  });
+
+  test("burns nothing for a wallet that is no longer the user's", async () => {
+    const planId = await createPlan(from);
+    const { accounts } = tools;
+    tools.accounts = accounts.map((account) => ({ ...account, address: "another" }));
+    const app = startApp();
+    await app.carryOn(planId);
+    tools.accounts = accounts;
+    expect(app.getState().executionError).toBe("This move belongs to another wallet");
+    expect([await changeSince(before), submissions(planId)]).toEqual([{ base: 0n, solana: 0n }, 0]);
+  });
+
   test("burns nothing for a plan that the backend has given up", async () => {
     const planId = await createPlan(from);
     const asItWas = (await transferPlanService.getPlan(planId))!;

@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient, type QueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
+import { failureStatus, isRefusal } from "@/core/api/errors";
 import {
   isPlanOver,
   type TransferPlan,
@@ -99,11 +100,15 @@ export function usePlanDetail(
   });
 }
 
-/** A failed request is repeated by itself: its idempotency key keeps it from creating a second plan. */
+/**
+ * A request whose reply got lost is repeated by itself: its idempotency key keeps it from creating a second
+ * plan. A refusal reaches the user at once.
+ */
 export function useCreatePlan() {
   const client = useQueryClient();
   return useMutation({
     mutationFn: transferPlanService.createPlan,
+    retry: (failures, error) => failures < 2 && !isRefusal(failureStatus(error)),
     onSuccess(plan) {
       client.setQueryData(transferPlanKeys.detail(plan.planId), plan);
       void invalidateLists(client);

@@ -21,12 +21,12 @@ declare module "@/core/api/endpoints" {
 const log = logger.child({ screen: "TransferPlanService" });
 
 function payloadOf<Data>(
-  { data: envelope, error }: ApiResult<ApiEnvelope<Data> | undefined>,
+  { data: envelope, error, response }: ApiResult<ApiEnvelope<Data> | undefined>,
   failed: string,
 ): Data {
   if (error === undefined && envelope?.data) return envelope.data;
   log.error(failed, error);
-  throw new Error(errorMessage(error, failed));
+  throw Object.assign(new Error(errorMessage(error, failed)), { status: response.status });
 }
 
 async function createPlan(request: CreateTransferPlanRequest): Promise<TransferPlan> {

@@ -1,6 +1,5 @@
 import { errorMessage } from "@/core/api/errors";
 import { sleep } from "@/core/async";
-import { tokenManager } from "@/core/session/tokenManager";
 import { toast } from "@/ui/toast/toast";
 import { getErrorMessage } from "@/wallet/errorMessages";
 import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
@@ -61,12 +60,11 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
 
   /** What the backend has confirmed need not be remembered any more. */
   function forgetSettled({ planId, steps }: TransferPlan) {
-    const userId = tokenManager.getCredentials()?.userId ?? "";
     for (const { stepId, stepType, status } of steps) {
       if (status !== "CONFIRMED" || stepType === "CCTP_ATTESTATION" || settled.has(stepId))
         continue;
       settled.add(stepId);
-      forgetPayment({ userId, ...planStepPayment(planId, stepId) }).catch((error: unknown) =>
+      forgetPayment(planStepPayment(planId, stepId)).catch((error: unknown) =>
         log.error("A settled payment stays recorded", error),
       );
     }
@@ -111,13 +109,19 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
     context: StepRunContext,
   ): Promise<StepExecutionResult | undefined> {
     try {
-      if (!(await isStillDue(step, context))) return undefined;
-      for (;;) {
-        const result = await runStep(step, context);
-        if (result.success || !result.isOpen) return result;
+      let isDue: boolean | undefined = await isStillDue(step, context);
+      let result: StepExecutionResult | undefined;
+      while (isDue !== false) {
+        if (isDue) {
+          result = await runStep(step, context);
+          if (result.success || !result.isOpen) return result;
+        }
         await sleep(pause);
         if (!isWanted(step)) return result;
+        // A payment that got lost is made anew, which a plan that was given up meanwhile must not see.
+        isDue = await isStillDue(step, context).catch(() => undefined);
       }
+      return undefined;
     } catch (error) {
       log.error("Step execution failed", error);
       return failure(errorMessage(error, "Step execution failed"));

@@ -1,6 +1,7 @@
-import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { useMutation, useQuery } from "@tanstack/react-query";
 import { fetchClient } from "@/core/api/client";
 import { unwrap } from "@/core/api/unwrap";
+import { useProfile } from "@/core/profile";
 import type { UserWallet } from "./recipient";
 
 declare module "@/core/api/endpoints" {
@@ -51,11 +52,10 @@ export function useSearchUser(text: string) {
 
 /** Lets others find the signed-in user by e-mail address, or not. */
 export function useUpdateEmailSearchSetting() {
-  const client = useQueryClient();
+  const { updateProfileAsync } = useProfile({ enabled: false });
   return useMutation({
-    mutationFn: async (emailSearchDisabled: boolean) =>
-      unwrap(await fetchClient.POST("/v1/users/profile/me", { body: { emailSearchDisabled } })),
-    onSuccess: () => client.invalidateQueries({ queryKey: ["get", "/v1/users/profile/me"] }),
+    mutationFn: (emailSearchDisabled: boolean) =>
+      updateProfileAsync({ body: { emailSearchDisabled } }),
     retry: false,
   });
 }

@@ -34,9 +34,12 @@ function Processing({ send }: { send: ConfirmedSend }) {
     if (end.type === "sent") {
       const { txHash, isAccepted } = end;
       log.info("P2P transfer completed", { txHash, isAccepted });
-      // Whoever has left would take the silence for a failure.
-      if (!isAccepted && !isShown()) toast.info(t("p2pTransfer.checking.title"));
-      if (!isShown()) return;
+      if (!isShown()) {
+        // Whoever has left would take the silence for a failure, and send the money again.
+        if (isAccepted) toast.success(t("p2pTransfer.success.title"));
+        else toast.info(t("p2pTransfer.checking.title"));
+        return;
+      }
       router.replace({
         pathname: "/account/send/success",
         params: {

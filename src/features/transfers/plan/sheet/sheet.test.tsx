@@ -104,20 +104,21 @@ async function confirmed() {
 }
 
 test("a refused move can be confirmed again; another one has to wait for it", async () => {
+  const creation = { path: "/backend/v1/flows/plans", method: "POST" };
   sandbox.fault({
-    path: "/backend/v1/flows/plans",
-    method: "POST",
+    ...creation,
     status: 400,
     body: { success: false, message: "Too late" },
-    times: 3,
   });
   act(() => startTransfer(move));
   await screen.findByText("20.00 USDC");
   press("Confirm");
   await waitFor(() => expect(toasts).toEqual(["Too late"]));
+  expect(creations()).toHaveLength(1);
+  sandbox.fault({ ...creation, drop: "reply" });
   const planId = await confirmed();
   const keys = creations().map(({ body }) => (body as { idempotencyKey: string }).idempotencyKey);
-  expect(new Set(keys).size).toBe(2);
+  expect(keys).toEqual([expect.not.stringMatching(keys[1]!), keys[1], keys[1]]);
   expect(creations().at(-1)?.body).not.toHaveProperty("metadata.contextLabel");
 
   press("Close");

@@ -1,4 +1,3 @@
-import { tokenManager } from "@/core/session/tokenManager";
 import { loadEvm } from "@/wallet/libraries";
 import { getPublicClientForChain } from "@/wallet/evm/clients";
 import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
@@ -17,9 +16,9 @@ import {
 } from "../../cctp/solanaTransactions";
 import { failure, type StepExecutionResult } from "../execution";
 import type { TransferPlanStep } from "../model";
-import { log, type StepRunContext } from "./context";
+import { log, ownAddressOn, type StepRunContext } from "./context";
 import { resultOf } from "./result";
-import { sendThroughFeePayer, solanaAddressOf } from "./solana";
+import { sendThroughFeePayer } from "./solana";
 
 interface Burn extends CctpTransferFee {
   planId: string;
@@ -41,6 +40,11 @@ export async function executeBurnStep(
   const { amount, recipient } = plan.metadata;
   if (!amount) return failure("Missing amount in plan metadata");
   if (!recipient) return failure("Missing recipient in plan metadata");
+  const own = ownAddressOn(route.destinationChain, context);
+  // Only its own wallet can claim the money on Solana; elsewhere it would be gone.
+  if (own?.toLowerCase() !== recipient.toLowerCase()) {
+    return failure("This move belongs to another wallet");
+  }
   return resultOf("CCTP burn failed", "Burn transaction failed", async () => {
     const fee = await getCctpTransferFee(route, BigInt(amount));
     log.info("Fee calculation", { maxFee: String(fee.maxFee), ...route });
@@ -59,7 +63,7 @@ export async function executeBurnStep(
 /** The transaction of a burn that has landed, whatever the backend takes it for. */
 export async function findLandedBurn(planId: string, stepId: string): Promise<string | undefined> {
   const { flow, id } = planStepPayment(planId, stepId);
-  const started = await startedPayments(tokenManager.getCredentials()?.userId ?? "");
+  const started = await startedPayments();
   const burn = started.find((payment) => payment.flow === flow && payment.id === id);
   const end = burn && (await paymentEnd(burn).catch(() => undefined));
   return end && "hash" in end ? end.hash : undefined;
@@ -96,7 +100,7 @@ async function burnOnSolana({ planId, stepId, ...burn }: Burn, context: StepRunC
   if (!feePayerAddress) throw new Error("Solana fee payer not configured");
   if (context.isConfigLoading) throw new Error("Fee config loading");
   if (context.isConfigError) throw new Error("Fee config unavailable");
-  const owner = solanaAddressOf(context);
+  const owner = ownAddressOn("solana", context);
   if (!owner) throw new Error("No Solana account found");
   const connection = await getSolanaConnection(solanaNetwork);
 

@@ -14,9 +14,9 @@ import { CCTP_CONFIG_SOLANA, type CctpRoute } from "../../cctp/routes";
 import { buildSolanaReceiveMessageTransactionV0 } from "../../cctp/solanaTransactions";
 import { failure, type StepExecutionResult } from "../execution";
 import { getStepByType, type TransferPlan, type TransferPlanStep } from "../model";
-import { log, type StepRunContext } from "./context";
+import { log, ownAddressOn, type StepRunContext } from "./context";
 import { resultOf } from "./result";
-import { sendThroughFeePayer, solanaAddressOf } from "./solana";
+import { sendThroughFeePayer } from "./solana";
 
 interface Claim {
   planId: string;
@@ -133,7 +133,7 @@ export const submitSolanaClaim = (
     if (!feePayerAddress) throw new Error("Solana fee payer not configured");
     if (!solanaSigner) throw new Error("Turnkey signer not ready");
     if (!eventNonce) throw new Error("Missing eventNonce for Solana claim");
-    const owner = solanaAddressOf(context);
+    const owner = ownAddressOn("solana", context);
     if (!owner) throw new Error("No Solana account found");
     const connection = await getSolanaConnection(solanaNetwork);
     const { messageTransmitterProgramId, usdcMint } = CCTP_CONFIG_SOLANA[solanaNetwork];

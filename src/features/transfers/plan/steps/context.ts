@@ -1,9 +1,10 @@
 import type { Transaction, VersionedTransaction } from "@solana/web3.js";
 import type { WalletAccount } from "@/core/keys/keyService";
 import { logger } from "@/core/logger";
+import { getAccountByAddressFormat } from "@/wallet/addresses";
 import type { useEIP7702Account } from "@/wallet/evm/useEIP7702Account";
 import type { useSolanaFee } from "@/wallet/solana/useSolanaFee";
-import type { CctpRoute, SolanaNetwork } from "../../cctp/routes";
+import type { CctpChain, CctpRoute, SolanaNetwork } from "../../cctp/routes";
 import type { TransferPlan } from "../model";
 
 /** Signs on Solana for an address whose key lies with the key service. */
@@ -31,5 +32,11 @@ export interface StepRunContext extends EvmTools, FeeTools {
   accounts: WalletAccount[];
   solanaSigner: SolanaSigner | undefined;
 }
+
+export const ownAddressOn = (chain: CctpChain, { accounts }: StepRunContext) =>
+  getAccountByAddressFormat(
+    accounts,
+    chain === "solana" ? "ADDRESS_FORMAT_SOLANA" : "ADDRESS_FORMAT_ETHEREUM",
+  )?.address;
 
 export const log = logger.child({ hook: "useTransferPlanExecution" });

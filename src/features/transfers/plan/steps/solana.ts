@@ -1,5 +1,4 @@
 import type { Connection, PublicKey } from "@solana/web3.js";
-import { getAccountByAddressFormat } from "@/wallet/addresses";
 import { follow } from "@/wallet/payments/delivery";
 import { OutcomeUnknown, PaymentFailed } from "@/wallet/payments/outcomes";
 import {
@@ -13,11 +12,12 @@ import type { StepRunContext } from "./context";
 /** After 150 blocks a transaction can't land any more, which is known for certain somewhat later. */
 const untilEnded = 120_000;
 
-/** The backend's own check has refused the transaction, so it was never sent. */
-const isRefusal = (error: string) => /simulation failed|verification failure/i.test(error);
-
-export const solanaAddressOf = ({ accounts }: StepRunContext) =>
-  getAccountByAddressFormat(accounts, "ADDRESS_FORMAT_SOLANA")?.address;
+/**
+ * The chain's check has refused the transaction, so it was never sent. One that is known already has landed:
+ * browsers and phones send a request again by themselves when its connection broke.
+ */
+const isRefusal = (error: string) =>
+  /simulation failed|verification failure/i.test(error) && !/already been processed/i.test(error);
 
 /**
  * Has the backend sign last and send. Gives the transaction's hash once it has landed. A reply may get lost
