@@ -1,4 +1,8 @@
-import { createTransferInstruction, getAssociatedTokenAddressSync } from "@solana/spl-token";
+import {
+  createAssociatedTokenAccountInstruction,
+  createTransferInstruction,
+  getAssociatedTokenAddressSync,
+} from "@solana/spl-token";
 import { Keypair, PublicKey, TransactionMessage, VersionedTransaction } from "@solana/web3.js";
 import { networks, tokenOf } from "../../../sandbox/chains/networks";
 import feePayer from "../../../sandbox/services/feePayer";
@@ -34,7 +38,7 @@ const accountOf = (owner: PublicKey) => getAssociatedTokenAddressSync(usdc, owne
 beforeAll(() => sandbox.world.use(solana).open(), 30_000);
 
 /** A transaction that takes some of its accounts from a table, as those that move money between chains do. */
-async function build(from: string) {
+async function build(from: string, opens?: PublicKey) {
   const connection = await getSolanaConnection("solana-devnet");
   const [owner, friend] = [new PublicKey(from), Keypair.generate().publicKey];
   const { use } = sandbox.world;
@@ -47,7 +51,12 @@ async function build(from: string) {
   const message = new TransactionMessage({
     payerKey: payer,
     recentBlockhash: blockhash,
-    instructions: [createTransferInstruction(accountOf(owner), accountOf(friend), owner, 5)],
+    instructions: [
+      createTransferInstruction(accountOf(owner), accountOf(friend), owner, 5),
+      ...(opens
+        ? [createAssociatedTokenAccountInstruction(payer, accountOf(opens), opens, usdc)]
+        : []),
+    ],
   }).compileToV0Message([value!]);
   const transaction = new VersionedTransaction(message);
   return { connection, transaction, owner, friend, lastValidBlockHeight };
@@ -90,7 +99,8 @@ test("a fee is added to a transaction with a table, and found in it", async () =
 
 test("what the backend has sent without a word is found by an account that it opened", async () => {
   const { solana: address } = await signIn(sandbox, "ann");
-  const { transaction, friend, lastValidBlockHeight } = await build(address);
+  const opened = Keypair.generate().publicKey;
+  const { transaction, lastValidBlockHeight } = await build(address, opened);
   await addSignature(transaction, address);
   const request = {
     transactionBase64: serializeVersionedForPaymaster(transaction),
@@ -106,7 +116,7 @@ test("what the backend has sent without a word is found by an account that it op
   await expect(requestSolanaFeePayerSignature(request)).rejects.toBeInstanceOf(OutcomeUnknown);
   const { landed } = await sandbox.world.use(solana).open();
   const last = [...landed.keys()].at(-1);
-  expect(await paymentEnd(started(accountOf(friend)))).toEqual({ hash: last });
+  expect(await paymentEnd(started(accountOf(opened)))).toEqual({ hash: last });
   expect(landed.get(last!)!.addresses).toContain(address);
 
   const never = started(Keypair.generate().publicKey);
