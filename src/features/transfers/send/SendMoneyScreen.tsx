@@ -3,17 +3,10 @@ import { useRef, useState } from "react";
 import { View, type LayoutChangeEvent, type ScrollView } from "react-native";
 import { formatUsdValueOrPlaceholder, isStableCoin } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
-import { Alert, AlertDescription } from "@/ui/Alert";
-import { Button } from "@/ui/Button";
-import { GoBackButton } from "@/ui/GoBackButton";
 import { ChevronDown } from "@/ui/icons/chevronDown";
-import { IcInfo } from "@/ui/icons/icInfo";
-import { IcWallet } from "@/ui/icons/icWallet";
 import { Image } from "@/ui/Image";
 import { useGlobalModal } from "@/ui/modal/modalStack";
 import { Pressable } from "@/ui/Pressable";
-import { SafeArea } from "@/ui/SafeArea";
-import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { getChainConfig, isSolanaChainId } from "@/wallet/chains";
 import { BalanceMaxRow } from "../balance/BalanceMaxRow";
@@ -21,8 +14,8 @@ import { useCctpBridgeCalculator } from "../bridge/useCctpBridgeCalculator";
 import { useMaxAmount } from "../bridge/useMaxAmount";
 import { useAutoOpenTransferPlanSheet } from "../plan/sheet/useAutoOpenTransferPlanSheet";
 import { RecipientInput } from "../recipient/RecipientInput";
-import { Side, WayDown } from "../Side";
 import { useShowTokenSelector } from "../tokens/useShowTokenSelector";
+import { TransferForm } from "../TransferForm";
 import { AmountField } from "./AmountField";
 import { confirmedSend, type ConfirmedSend } from "./confirmedSend";
 import { FixedRecipient } from "./FixedRecipient";
@@ -113,47 +106,22 @@ export function SendMoneyScreen() {
     recipientHeight.current = layout.height;
   };
 
-  const labels = {
-    insufficient: t("withdraw.validation.insufficientBalanceShort"),
-    move: t("common.move"),
-    send: t("p2pTransfer.sendAmount.sendButton"),
-  };
   return (
-    <SafeArea
-      className="bg-background"
-      keyboardAwareScroll
+    <TransferForm
+      title={t("p2pTransfer.sendMoney.title")}
+      bridge={bridge}
+      fromLabel={t("p2pTransfer.sendAmount.from")}
+      recipientTitle={t("p2pTransfer.sendMoney.recipient")}
+      action={button.action}
+      actionLabel={t("p2pTransfer.sendAmount.sendButton")}
+      isEnabled={button.isEnabled}
+      onPress={() => {
+        if (button.press === "move") move();
+        else if (button.press === "review" && recipient) review(recipient);
+      }}
       scrollViewRef={scroll}
-      bottomAction={
-        <View className="bg-background px-4 pb-4 pt-2">
-          <Button
-            size="lg"
-            disabled={!button.isEnabled}
-            onPress={() => {
-              if (button.press === "move") move();
-              else if (button.press === "review" && recipient) review(recipient);
-            }}
-            className="bg-neutral-900"
-          >
-            <Text className={button.action === "insufficient" ? "text-error-700" : ""}>
-              {labels[button.action]}
-            </Text>
-          </Button>
-        </View>
-      }
-    >
-      <View className="gap-6 px-4 pb-6 pt-2">
-        <View className="flex-row items-center gap-3">
-          <GoBackButton />
-          <ThemedText
-            role="heading"
-            type="Heading/SM/Semi-bold"
-            className="flex-1 text-neutral-900"
-          >
-            {t("p2pTransfer.sendMoney.title")}
-          </ThemedText>
-        </View>
-
-        <View className="items-center gap-1">
+      amount={
+        <>
           <Pressable
             role="button"
             aria-label={`${t("p2pTransfer.selectToken")}: ${option.displayName}`}
@@ -178,54 +146,29 @@ export function SendMoneyScreen() {
             hideMax={max.isZero}
             onPressMax={() => setAmount(max.maxAmount)}
           />
-        </View>
-
-        {bridge.needsBridge && (
-          <Alert icon={IcInfo}>
-            <AlertDescription>
-              {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
-            </AlertDescription>
-          </Alert>
-        )}
-
-        <View>
-          <Side label={t("p2pTransfer.sendAmount.from")}>
-            <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
-              {t("accountDetail.currentAccount")}
-            </ThemedText>
-          </Side>
-          <WayDown />
-          <Side label={t("withdraw.toTitle")}>
-            <View className="flex-row items-center gap-2">
-              <IcWallet width={20} height={20} className="text-neutral-900" />
-              <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
-                {t("p2pTransfer.sendMoney.recipient")}
-              </ThemedText>
-            </View>
-            <View className="h-px bg-neutral-300" />
-            {isFixed ? (
-              <FixedRecipient recipient={recipient} networkName={networkName} />
-            ) : (
-              <>
-                <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-600">
-                  {t("p2pTransfer.sendMoney.helperText", { chain: networkName })}
-                </ThemedText>
-                <View onLayout={follow}>
-                  <RecipientInput
-                    value={text}
-                    onChangeText={setText}
-                    selectedRecipient={recipient?.type === "email" ? recipient : undefined}
-                    onSelect={select}
-                    onDeselect={() => select(undefined)}
-                    chainName={networkName}
-                    isSolanaChain={isSolanaChain}
-                  />
-                </View>
-              </>
-            )}
-          </Side>
-        </View>
-      </View>
-    </SafeArea>
+        </>
+      }
+    >
+      {isFixed ? (
+        <FixedRecipient recipient={recipient} networkName={networkName} />
+      ) : (
+        <>
+          <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-600">
+            {t("p2pTransfer.sendMoney.helperText", { chain: networkName })}
+          </ThemedText>
+          <View onLayout={follow}>
+            <RecipientInput
+              value={text}
+              onChangeText={setText}
+              selectedRecipient={recipient?.type === "email" ? recipient : undefined}
+              onSelect={select}
+              onDeselect={() => select(undefined)}
+              chainName={networkName}
+              isSolanaChain={isSolanaChain}
+            />
+          </View>
+        </>
+      )}
+    </TransferForm>
   );
 }

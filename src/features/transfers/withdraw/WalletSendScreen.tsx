@@ -1,17 +1,9 @@
 import { useRoute, useRouter } from "expo-router";
 import { useState } from "react";
-import { View } from "react-native";
 import { logger } from "@/core/logger";
 import { formatUsdValueOrPlaceholder } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
-import { Alert, AlertDescription } from "@/ui/Alert";
-import { Button } from "@/ui/Button";
-import { GoBackButton } from "@/ui/GoBackButton";
-import { IcInfo } from "@/ui/icons/icInfo";
-import { IcWallet } from "@/ui/icons/icWallet";
 import { useGlobalModal } from "@/ui/modal/modalStack";
-import { SafeArea } from "@/ui/SafeArea";
-import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
 import {
@@ -24,7 +16,7 @@ import { useCctpBridgeCalculator } from "../bridge/useCctpBridgeCalculator";
 import { useAutoOpenTransferPlanSheet } from "../plan/sheet/useAutoOpenTransferPlanSheet";
 import { AmountField } from "../send/AmountField";
 import { typeAmount } from "../send/sendForm";
-import { Side, WayDown } from "../Side";
+import { TransferForm } from "../TransferForm";
 import { validateWithdraw } from "../validation";
 import { AddressField } from "./AddressField";
 import { confirmedWithdrawal, type ConfirmedWithdrawal } from "./confirmedWithdrawal";
@@ -96,43 +88,18 @@ export function WalletSendScreen() {
     });
   }
 
-  const labels = {
-    insufficient: t("withdraw.validation.insufficientBalanceShort"),
-    move: t("common.move"),
-    continue: t("withdraw.submitTitle"),
-  };
   return (
-    <SafeArea
-      className="bg-background"
-      keyboardAwareScroll
-      bottomAction={
-        <View className="bg-background px-4 pb-4 pt-2">
-          <Button
-            size="lg"
-            disabled={!isEnabled}
-            onPress={action === "move" ? move : review}
-            className="bg-neutral-900"
-          >
-            <Text className={action === "insufficient" ? "text-error-700" : ""}>
-              {labels[action]}
-            </Text>
-          </Button>
-        </View>
-      }
-    >
-      <View className="gap-6 px-4 pb-6 pt-2">
-        <View className="flex-row items-center gap-3">
-          <GoBackButton />
-          <ThemedText
-            role="heading"
-            type="Heading/SM/Semi-bold"
-            className="flex-1 text-neutral-900"
-          >
-            {t("withdrawToWallet.withdrawTitle")}
-          </ThemedText>
-        </View>
-
-        <View className="items-center gap-1">
+    <TransferForm
+      title={t("withdrawToWallet.withdrawTitle")}
+      bridge={bridge}
+      fromLabel={t("withdrawToWallet.confirmWithdrawTitle")}
+      recipientTitle={t("withdrawToWallet.newWalletTitle")}
+      action={action}
+      actionLabel={t("withdraw.submitTitle")}
+      isEnabled={isEnabled}
+      onPress={action === "move" ? move : review}
+      amount={
+        <>
           <ThemedText className="text-neutral-600">{t("withdrawToWallet.withdrawDesc")}</ThemedText>
           <AmountField
             label={t("withdrawToWallet.amountPlaceholder")}
@@ -151,43 +118,18 @@ export function WalletSendScreen() {
                   balance: `${token.balance} ${tokenSymbol}`,
                 })}
           </ThemedText>
-        </View>
-
-        {bridge.needsBridge && (
-          <Alert icon={IcInfo}>
-            <AlertDescription>
-              {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
-            </AlertDescription>
-          </Alert>
-        )}
-
-        <View>
-          <Side label={t("withdrawToWallet.confirmWithdrawTitle")}>
-            <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
-              {t("accountDetail.currentAccount")}
-            </ThemedText>
-          </Side>
-          <WayDown />
-          <Side label={t("withdraw.toTitle")}>
-            <View className="flex-row items-center gap-2">
-              <IcWallet width={20} height={20} className="text-neutral-900" />
-              <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
-                {t("withdrawToWallet.newWalletTitle")}
-              </ThemedText>
-            </View>
-            <View className="h-px bg-neutral-300" />
-            <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-600">
-              {t("withdrawToWallet.pasteWalletAddressTitle", { network })}
-            </ThemedText>
-            <AddressField
-              label={t("withdrawToWallet.withdrawToTitle", { network })}
-              network={networkType}
-              value={walletAddress}
-              onChangeText={setWalletAddress}
-            />
-          </Side>
-        </View>
-      </View>
-    </SafeArea>
+        </>
+      }
+    >
+      <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-600">
+        {t("withdrawToWallet.pasteWalletAddressTitle", { network })}
+      </ThemedText>
+      <AddressField
+        label={t("withdrawToWallet.withdrawToTitle", { network })}
+        network={networkType}
+        value={walletAddress}
+        onChangeText={setWalletAddress}
+      />
+    </TransferForm>
   );
 }

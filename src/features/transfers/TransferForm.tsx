@@ -1,0 +1,120 @@
+import { type ReactNode, type Ref } from "react";
+import { View, type ScrollView } from "react-native";
+import { useTranslation } from "@/i18n/i18n";
+import { Alert, AlertDescription } from "@/ui/Alert";
+import { Button } from "@/ui/Button";
+import { GoBackButton } from "@/ui/GoBackButton";
+import { ChevronDown } from "@/ui/icons/chevronDown";
+import { IcInfo } from "@/ui/icons/icInfo";
+import { IcWallet } from "@/ui/icons/icWallet";
+import { SafeArea } from "@/ui/SafeArea";
+import { Text } from "@/ui/Text";
+import { ThemedText } from "@/ui/ThemedText";
+import type { BridgeInfo } from "./bridge/bridgeInfo";
+
+interface TransferFormProps {
+  title: string;
+  /** The large figure, and what stands around it. */
+  amount: ReactNode;
+  bridge: BridgeInfo;
+  fromLabel: string;
+  recipientTitle: string;
+  /** Takes or shows who gets the money. */
+  children: ReactNode;
+  /** "insufficient" and "move" have their own words. */
+  action: string;
+  actionLabel: string;
+  isEnabled: boolean;
+  onPress: () => void;
+  scrollViewRef?: Ref<ScrollView> | undefined;
+}
+
+/** A page on which money leaves the user's account: how much, from where, and to whom. */
+export function TransferForm({
+  title,
+  amount,
+  bridge,
+  fromLabel,
+  recipientTitle,
+  children,
+  action,
+  actionLabel,
+  isEnabled,
+  onPress,
+  scrollViewRef,
+}: TransferFormProps) {
+  const { t } = useTranslation();
+  const isInsufficient = action === "insufficient";
+  const label = isInsufficient
+    ? t("withdraw.validation.insufficientBalanceShort")
+    : action === "move"
+      ? t("common.move")
+      : actionLabel;
+  return (
+    <SafeArea
+      className="bg-background"
+      keyboardAwareScroll
+      scrollViewRef={scrollViewRef}
+      bottomAction={
+        <View className="bg-background px-4 pb-4 pt-2">
+          <Button size="lg" disabled={!isEnabled} onPress={onPress} className="bg-neutral-900">
+            <Text className={isInsufficient ? "text-error-700" : ""}>{label}</Text>
+          </Button>
+        </View>
+      }
+    >
+      <View className="gap-6 px-4 pb-6 pt-2">
+        <View className="flex-row items-center gap-3">
+          <GoBackButton />
+          <ThemedText
+            role="heading"
+            type="Heading/SM/Semi-bold"
+            className="flex-1 text-neutral-900"
+          >
+            {title}
+          </ThemedText>
+        </View>
+
+        <View className="items-center gap-1">{amount}</View>
+
+        {bridge.needsBridge && (
+          <Alert icon={IcInfo}>
+            <AlertDescription>
+              {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
+            </AlertDescription>
+          </Alert>
+        )}
+
+        <View>
+          <Side label={fromLabel}>
+            <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
+              {t("accountDetail.currentAccount")}
+            </ThemedText>
+          </Side>
+          <View className="z-10 -my-2 size-10 items-center justify-center self-center rounded-full border-4 border-white bg-neutral-200">
+            <ChevronDown width={14} height={14} strokeWidth={2.5} className="text-neutral-900" />
+          </View>
+          <Side label={t("withdraw.toTitle")}>
+            <View className="flex-row items-center gap-2">
+              <IcWallet width={20} height={20} className="text-neutral-900" />
+              <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
+                {recipientTitle}
+              </ThemedText>
+            </View>
+            <View className="h-px bg-neutral-300" />
+            {children}
+          </Side>
+        </View>
+      </View>
+    </SafeArea>
+  );
+}
+
+const Side = ({ label, children }: { label: string; children: ReactNode }) => (
+  <View className="gap-2">
+    <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+      {label}
+    </ThemedText>
+    <View className="gap-4 rounded-2xl bg-neutral-100 p-4">{children}</View>
+  </View>
+);
