@@ -17,7 +17,7 @@ export interface BridgeOptions {
   contextLabel?: string | undefined;
 }
 
-export interface OwnAddresses {
+interface OwnAddresses {
   evmAddress: string | undefined;
   solanaAddress: string | undefined;
 }

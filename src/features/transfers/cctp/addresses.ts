@@ -17,7 +17,7 @@ export const hexToBytes = (hex: string) =>
     Number.parseInt(pair, 16),
   );
 
-export const bytesToHex = (bytes: Uint8Array) =>
+const bytesToHex = (bytes: Uint8Array) =>
   `0x${Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("")}` as const;
 
 export async function solanaAddressToBytes32(address: string): Promise<`0x${string}`> {
@@ -39,7 +39,7 @@ async function deriver(program: string) {
   return (...seeds: Seed[]) => PublicKey.findProgramAddressSync(seeds.map(bytesOf), id)[0];
 }
 
-export interface CctpPrograms {
+interface CctpPrograms {
   tokenMessengerMinterProgramId: string;
   messageTransmitterProgramId: string;
 }

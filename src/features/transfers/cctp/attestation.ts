@@ -45,7 +45,7 @@ function normalizeHex(value: unknown): string | undefined {
   return text.startsWith("0x") ? text : `0x${text}`;
 }
 
-export const isValidCctpAttestation = (attestation: string | undefined) =>
+const isValidCctpAttestation = (attestation: string | undefined) =>
   /^0x[\da-f]{260}$/i.test(attestation ?? "");
 
 /** Solana names its transactions by a signature of 64 bytes in base58. */
@@ -81,7 +81,7 @@ export const validateCctpClaimAttestation = (
 ): attestation is CctpClaimAttestation =>
   Boolean(attestation.message) && isValidCctpAttestation(attestation.attestation);
 
-export interface IrisPollOptions {
+interface IrisPollOptions {
   sourceDomain: number;
   transactionHash: string;
   irisBaseUrl?: string | undefined;
@@ -131,7 +131,7 @@ export async function pollIrisAttestation({
   throw new Error("Attestation polling timed out");
 }
 
-export interface IrisFetchOptions extends Pick<
+interface IrisFetchOptions extends Pick<
   IrisPollOptions,
   "excludeAttestation" | "intervalMs" | "timeoutMs"
 > {

@@ -12,7 +12,7 @@ const contracts = [
 
 const anybody: Hex = `0x${"0".repeat(64)}`;
 
-export interface EvmBurn {
+interface EvmBurn {
   route: CctpRoute;
   /** In base units. */
   amount: bigint;

@@ -2,7 +2,7 @@ import { ceil, div, times } from "@/i18n/format";
 import { askIris } from "./iris";
 import { getIrisBaseUrlForRoute, type CctpRoute } from "./routes";
 
-export interface CctpFeeRate {
+interface CctpFeeRate {
   /** In hundredths of a percent, perhaps with a fraction. */
   feeBps: number;
   minFinalityThreshold: number;

@@ -10,7 +10,7 @@ import {
  */
 
 export type CctpChain = "base" | "solana";
-export type EvmNetwork = "base" | "base-sepolia";
+type EvmNetwork = "base" | "base-sepolia";
 export type SolanaNetwork = "solana" | "solana-devnet";
 
 export type CctpDirection =

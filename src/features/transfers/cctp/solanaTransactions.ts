@@ -56,7 +56,7 @@ async function budget(priorityFee = defaultPriorityFee) {
   ];
 }
 
-export interface SolanaBurn {
+interface SolanaBurn {
   route: CctpRoute;
   connection: Connection;
   feePayer: string;
@@ -71,7 +71,7 @@ export interface SolanaBurn {
   priorityFee?: number | undefined;
 }
 
-export interface SolanaBurnBuild {
+interface SolanaBurnBuild {
   /** Unsigned. */
   transaction: Transaction;
   /** Opened by the burn for its message; its key has to sign too. */
@@ -180,7 +180,7 @@ export async function readClaimTable(
   return value;
 }
 
-export interface SolanaClaim {
+interface SolanaClaim {
   route: CctpRoute;
   connection: Connection;
   feePayer: string;
@@ -194,7 +194,7 @@ export interface SolanaClaim {
   priorityFee?: number | undefined;
 }
 
-export interface SolanaClaimBuild {
+interface SolanaClaimBuild {
   /** Unsigned. */
   transaction: VersionedTransaction;
   /** Exists from the moment when the message has been taken in. */

@@ -56,7 +56,7 @@ export function useHasActivePlan(): boolean {
   return plan?.status === "IN_PROGRESS" || plan?.status === "PENDING";
 }
 
-export interface PlanDetailOptions {
+interface PlanDetailOptions {
   /** Asks again until the plan is over. */
   polling?: boolean | undefined;
   /** Asks again whatever the plan's status: the device has done something that must change it. */

@@ -20,7 +20,7 @@ export interface ExecutorInputs {
   canExecute: boolean;
 }
 
-export interface ExecutorState {
+interface ExecutorState {
   isExecuting: boolean;
   /** What the user reads about the last run, if it failed. */
   executionError: string | null;
@@ -30,8 +30,6 @@ export interface ExecutorState {
 
 /** Milliseconds until the chain is asked again how a payment ended. */
 const pause = 5000;
-
-export type StepExecutor = ReturnType<typeof createStepExecutor>;
 
 /**
  * Carries out the steps of a plan that are the device's part, one at a time and each by itself as soon as it

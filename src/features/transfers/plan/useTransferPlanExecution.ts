@@ -20,7 +20,7 @@ import { transferPlanSheetVisibleAtom } from "./state";
 import { createStepExecutor } from "./stepExecutor";
 import type { SolanaSigner } from "./steps/context";
 
-export interface TransferPlanExecution {
+interface TransferPlanExecution {
   /** The step at which the plan stands. */
   currentStep: TransferPlanStep | null;
   /** -1 while there is none. */

@@ -20,7 +20,7 @@ const log = logger.child({ component: "TransferConfirmSheet" });
 /** In dollars: less is not worth opening an account for. */
 const leastWithNewAccount = "0.5";
 
-export interface TransferConfirmProps {
+interface TransferConfirmProps {
   /** In dollars. */
   amount?: string | undefined;
   /** Missing where the recipient is only an address. */

@@ -27,7 +27,7 @@ export interface TokenOption {
   parentId?: string;
 }
 
-export interface TokenBalances {
+interface TokenBalances {
   /** Whether the environment works with a chain of that kind. */
   hasEVM: boolean;
   hasSolana: boolean;

@@ -19,7 +19,7 @@ import { withdrawalCost } from "./withdrawalCost";
 
 const log = logger.child({ component: "WithdrawConfirmBottomSheet" });
 
-export interface WithdrawConfirmProps {
+interface WithdrawConfirmProps {
   /** In whole tokens. */
   amount: string;
   walletAddress: string;

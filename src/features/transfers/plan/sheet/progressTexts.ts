@@ -65,7 +65,7 @@ function completedText({ metadata: { context } }: TransferPlan, t: Translate) {
 }
 
 /** How the device's part in a plan is getting on. */
-export interface DeviceState {
+interface DeviceState {
   isExecuting: boolean;
   /** Its last attempt has failed, and the backend doesn't know of that. */
   hasFailed: boolean;
