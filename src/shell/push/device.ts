@@ -1,6 +1,6 @@
 import { fetchClient } from "@/core/api/client";
+import { getCurrentPlatform } from "@/core/appVersion";
 import { PUSH_PROJECT_ID } from "@/core/constants";
-import { appInfo } from "@/device/appInfo";
 import {
   askNotificationPermission,
   getPushToken,
@@ -33,7 +33,7 @@ export async function registerPushDevice(): Promise<{ expoToken: string } | unde
   const expoToken = await getExpoPushToken();
   if (!expoToken) return undefined;
   const { error } = await fetchClient.POST("/notifications/push/register", {
-    body: { expoToken, platform: appInfo.osName.toLowerCase() },
+    body: { expoToken, platform: getCurrentPlatform() },
   });
   if (error) throw new Error("Failed to register push device");
   return { expoToken };
