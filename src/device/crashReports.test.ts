@@ -1,0 +1,22 @@
+import type * as CrashReports from "./crashReports";
+
+const mockInit = jest.fn();
+jest.mock("@sentry/react-native", () => ({
+  init: mockInit,
+  reactNavigationIntegration: () => "navigation",
+  mobileReplayIntegration: (options: object) => options,
+  hermesProfilingIntegration: () => "profiles",
+}));
+
+test("a replay shows no text, field or picture, and comes only with an error", () => {
+  const { startCrashReports } = jest.requireActual<typeof CrashReports>("./crashReports.ts");
+  const settings = { dsn: "", release: "", environment: "" };
+  startCrashReports({ ...settings, filter: (event) => event, scrub: (value) => value });
+  const masks = { maskAllText: true, maskAllImages: true, maskAllVectors: true };
+  expect(mockInit).toHaveBeenCalledWith(
+    expect.objectContaining({
+      replaysSessionSampleRate: 0,
+      integrations: expect.arrayContaining([masks]),
+    }),
+  );
+});
