@@ -9,7 +9,7 @@ import { TouchFinger } from "@/ui/icons/touchFinger";
 import { type SheetContentProps } from "@/ui/modal/modalStack";
 import { SuccessTick } from "@/ui/SuccessTick";
 import { Text } from "@/ui/Text";
-import { ThemedText } from "@/ui/ThemedText";
+import { Message } from "../Message";
 import { getBiometricLabel } from "./label";
 import { useBiometricAuth } from "./useBiometricAuth";
 
@@ -40,7 +40,7 @@ export function EnableBiometricContent({ onDismiss, onEnabled }: EnableBiometric
   if (isOn) {
     return (
       <View className="gap-8 pb-2 pt-4">
-        <Message
+        <Pictured
           picture={<SuccessTick />}
           title={t("biometric.enable.successTitle", { biometricType })}
           text={t("biometric.enable.successDescription", { biometricType })}
@@ -54,7 +54,7 @@ export function EnableBiometricContent({ onDismiss, onEnabled }: EnableBiometric
   const Icon = typeName === "face_id" ? IcFaceId : TouchFinger;
   return (
     <View className="gap-8 pb-2 pt-4">
-      <Message
+      <Pictured
         picture={
           <View className="size-24 items-center justify-center rounded-full bg-primary-100">
             <Icon className="size-12 text-primary" />
@@ -75,16 +75,11 @@ export function EnableBiometricContent({ onDismiss, onEnabled }: EnableBiometric
   );
 }
 
-function Message({ picture, title, text }: { picture: ReactNode; title: string; text: string }) {
+function Pictured({ picture, title, text }: { picture: ReactNode; title: string; text: string }) {
   return (
     <View className="items-center gap-6">
       {picture}
-      <View className="gap-2">
-        <ThemedText role="heading" type="Heading/SM/Semi-bold" className="text-center">
-          {title}
-        </ThemedText>
-        <ThemedText className="text-center text-neutral-600">{text}</ThemedText>
-      </View>
+      <Message type="Heading/SM/Semi-bold" title={title} text={text} />
     </View>
   );
 }

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { FadeIn, FadeOut, useReducedMotion } from "react-native-reanimated";
 import { useTranslation } from "@/i18n/i18n";
 import { AnimatedView } from "@/ui/AnimatedView";
-import { ThemedText } from "@/ui/ThemedText";
+import { Message } from "../Message";
 import { useHeldScreen } from "../useHeldScreen";
 
 const defaultColor = "#6366f1";
@@ -37,11 +37,8 @@ export function LoadingModal() {
         className="items-center gap-8"
       >
         <Ring color={preset ? defaultColor : indicatorColor} />
-        <View className="gap-2" aria-live="polite">
-          <ThemedText role="heading" type="Heading/SM/Semi-bold" className="text-center">
-            {shownTitle}
-          </ThemedText>
-          <ThemedText className="text-center text-neutral-600">{shownSubtitle}</ThemedText>
+        <View aria-live="polite">
+          <Message type="Heading/SM/Semi-bold" title={shownTitle} text={shownSubtitle} />
         </View>
       </AnimatedView>
     </View>

@@ -10,6 +10,7 @@ import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { Message } from "../Message";
 import { AccountReadyIllustration } from "./AccountReadyIllustration";
 import { getPostSignupInviteDestination } from "./inviteDestination";
 import { MoonIllustration } from "./MoonIllustration";
@@ -81,12 +82,7 @@ function Ready() {
     >
       <View className="flex-1 items-center justify-center gap-8 px-4 py-6">
         <AccountReadyIllustration width={280} />
-        <View className="gap-2">
-          <ThemedText role="heading" type="Heading/MD/Semi-bold" className="text-center">
-            {t("readyTitle")}
-          </ThemedText>
-          <ThemedText className="text-center text-neutral-600">{t("readySubtitle")}</ThemedText>
-        </View>
+        <Message type="Heading/MD/Semi-bold" title={t("readyTitle")} text={t("readySubtitle")} />
       </View>
     </SafeArea>
   );

@@ -12,6 +12,7 @@ import { LoaderButton } from "@/ui/LoaderButton";
 import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { Message } from "../Message";
 import { getVersionInfo } from "../version";
 import { MoonIllustration } from "./MoonIllustration";
 import { useOtpLogin } from "./useOtpLogin";
@@ -49,12 +50,11 @@ export function UnifiedAuthScreen() {
           <SharedView name="illustration-transition" className="aspect-[280/232] w-40">
             <MoonIllustration width="100%" height="100%" />
           </SharedView>
-          <View className="gap-2">
-            <ThemedText role="heading" type="Heading/MD/Semi-bold" className="text-center">
-              {t("emailButtonTitle")}
-            </ThemedText>
-            <ThemedText className="text-center text-neutral-600">{t("otpDescTitle")}</ThemedText>
-          </View>
+          <Message
+            type="Heading/MD/Semi-bold"
+            title={t("emailButtonTitle")}
+            text={t("otpDescTitle")}
+          />
         </View>
 
         <View className="gap-2">

@@ -7,7 +7,7 @@ import { Button } from "@/ui/Button";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { type SheetContentProps } from "@/ui/modal/modalStack";
 import { Text } from "@/ui/Text";
-import { ThemedText } from "@/ui/ThemedText";
+import { Message } from "../Message";
 import { UpdateIllustration } from "./UpdateIllustration";
 
 interface OtaUpdateBottomSheetProps extends SheetContentProps {
@@ -39,12 +39,7 @@ export function OtaUpdateBottomSheet({ severity, onDismiss }: OtaUpdateBottomShe
       <View className="items-center">
         <UpdateIllustration width={200} />
       </View>
-      <View className="gap-2">
-        <ThemedText role="heading" type="Heading/SM/Semi-bold" className="text-center">
-          {t("title")}
-        </ThemedText>
-        <ThemedText className="text-center text-neutral-600">{t("subtitle")}</ThemedText>
-      </View>
+      <Message type="Heading/SM/Semi-bold" title={t("title")} text={t("subtitle")} />
       <View className="flex-row gap-3">
         {severity === "recommended" && (
           <Button variant="outline" className="flex-1" onPress={putOff}>
