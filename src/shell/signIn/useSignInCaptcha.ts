@@ -20,7 +20,7 @@ export function useSignInCaptcha() {
     } catch (error) {
       log.warn("Captcha verification failed", error);
       // The captcha comes over the network too, and would fail without it in silence.
-      await fetchClient.GET("/health").catch(() => toast.systemError(t("noConnection"), "top"));
+      void fetchClient.GET("/health").catch(() => toast.systemError(t("noConnection"), "top"));
       return undefined;
     } finally {
       setIsVerifying(false);
