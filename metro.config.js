@@ -16,6 +16,10 @@ config.resolver.resolveRequest = (context, name, platform) => {
   if (platform === "web" && name === "expo-router/_ctx") {
     return { type: "sourceFile", filePath: join(__dirname, "scripts/expo-router/_ctx.js") };
   }
+  // The library that checks forms brings messages in forty languages; ours are the app's own texts.
+  if (/^\.\.\/locales\/index\.c?js$/.test(name) && /\/zod\//.test(context.originModulePath)) {
+    return { type: "empty" };
+  }
   // On the web some packages ask for tslib's CommonJS build and then fail at start
   // with "Cannot destructure property '__extends'"; the ES module serves them all.
   return context.resolveRequest(context, name === "tslib" ? "tslib/tslib.es6.js" : name, platform);
