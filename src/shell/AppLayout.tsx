@@ -1,10 +1,11 @@
 import { useAtomValue } from "jotai";
 import { Redirect, SplashScreen, Stack } from "expo-router";
-import { Fragment, useEffect, type ReactNode } from "react";
+import { Fragment, useEffect, useState, type ReactNode } from "react";
 import { logger } from "@/core/logger";
 import { authStateAtom, userIdAtom } from "@/core/session/session";
 import { useBiometricOffer } from "./biometrics/useBiometricOffer";
 import { useLaunchLink } from "./links/launchLink";
+import { logoutManager } from "./logoutManager";
 import { usePushNotification } from "./push/PushNotificationProvider";
 
 const log = logger.child({ screen: "AppLayout" });
@@ -20,7 +21,10 @@ export function AppLayout({ children }: { children?: ReactNode }) {
   const userId = useAtomValue(userIdAtom);
   const { register } = usePushNotification();
   const isInitialized = authState !== "initializing";
-  const isAuthenticated = authState === "authenticated";
+  // A sign-out keeps the credentials until the backend has answered. Whoever comes back meanwhile, by
+  // the way back or a link, must not find the session that was left.
+  const [isLeaving] = useState(() => logoutManager.isInProgress());
+  const isAuthenticated = authState === "authenticated" && !isLeaving;
 
   useEffect(() => {
     log.info("AppLayout auth state changed", { authState, isInitialized, isAuthenticated });
