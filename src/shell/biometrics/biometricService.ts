@@ -23,7 +23,7 @@ export interface BiometricSettings {
 
 export const DEFAULT_BIOMETRIC_SETTINGS: BiometricSettings = { enabled: false };
 
-export type BiometricTypeName = "fingerprint" | "face_id" | "iris" | "none";
+type BiometricTypeName = "fingerprint" | "face_id" | "iris" | "none";
 
 export interface BiometricCapability {
   hasHardware: boolean;

@@ -5,7 +5,7 @@ import { logger } from "@/core/logger";
 import { tokenManager } from "@/core/session/tokenManager";
 import { taskManager } from "@/core/tasks/taskManager";
 
-export interface LoginResult {
+interface LoginResult {
   accessToken: string;
   refreshToken: string;
   /** Seconds. */

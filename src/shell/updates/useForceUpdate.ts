@@ -6,7 +6,7 @@ import { checkForceUpdateRequired, getCurrentPlatform } from "@/core/appVersion"
 import { useAppVersionConfig } from "./appUpdateService";
 import { reportForceUpdate } from "./forceUpdate";
 
-export type ForceUpdateStatus = "idle" | "checking" | "not_required" | "required" | "error";
+type ForceUpdateStatus = "idle" | "checking" | "not_required" | "required" | "error";
 
 /** Demands an update, once per run, when the backend no longer serves this version. */
 export function useForceUpdate({ enabled = true } = {}) {
