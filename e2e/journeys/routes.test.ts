@@ -12,13 +12,11 @@ test("a route loads its own code on first use, and an unknown address says so", 
   });
   await page.goto("/splash");
   await page.getByRole("button", { name: "Continue" }).waitFor();
-  expect(scripts.some((script) => script.includes("/login-"))).toBe(false);
-  await page.getByRole("button", { name: "Continue" }).click();
-  await page.getByText("Continue with Email").waitFor();
-  expect(scripts.some((script) => script.includes("/login-"))).toBe(true);
+  expect(scripts.some((script) => script.includes("not-found"))).toBe(false);
 
   await page.goto("/x/y");
   await page.getByText("This screen does not exist.").waitFor();
+  expect(scripts.some((script) => script.includes("not-found"))).toBe(true);
 });
 
 test("the browser finds the sandbox of its own test at the usual address", async () => {

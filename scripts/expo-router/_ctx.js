@@ -10,10 +10,11 @@ const lazy = require.context(
 );
 
 // React shows what it had to wait for up to 300 ms late, and would do so for each of these in turn.
+// Who signs out without a network has to end on the login screen all the same.
 const first = require.context(
   process.env.EXPO_ROUTER_APP_ROOT,
   true,
-  /^\.\/(_layout|\(app\)\/_layout|\(auth\)\/(_layout|splash))\.tsx$/,
+  /^\.\/(_layout|\(app\)\/_layout|\(auth\)\/(_layout|splash|login))\.tsx$/,
 );
 
 /** The routes that every start shows come with it, the others are fetched on first use. */
