@@ -127,15 +127,18 @@ test("a refused payment says so and leaves everything as it was typed", async ()
   expect(await held()).toEqual(before);
 });
 
-test("whoever leaves while a payment is under way hears of its end, and stays where they are", async () => {
+test.each([
+  ["fails", refusal, "Transfer failed. Please try again."],
+  ["succeeds", {}, "Transfer submitted successfully"],
+])("whoever leaves before a payment %s hears of it, and stays there", async (_, answer, text) => {
   await review("USDC on Base Sepolia");
-  app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", ...refusal, delay: 2000 });
+  app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", ...answer, delay: 2000 });
   await press("Confirm");
   await says("Processing transfer...");
   await page.getByRole("dialog").waitFor({ state: "detached" });
   await press("Close");
   await page.getByLabel("Send amount").fill("7");
-  await says("Transfer failed. Please try again.");
+  await says(text);
   expect(await page.getByLabel("Send amount").inputValue()).toBe("7");
 });
 

@@ -1,13 +1,16 @@
 import { QueryClientProvider } from "@tanstack/react-query";
-import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, render, renderHook, screen, waitFor } from "@testing-library/react-native";
 import { useState } from "react";
 import session from "../../../../sandbox/services/session";
 import { walletOf } from "../../../../sandbox/keys";
+import { useProfile } from "@/core/profile";
 import { queryClient } from "@/core/queryClient";
 import { tokenManager } from "@/core/session/tokenManager";
 import { useSandbox } from "@/core/testing/sandbox";
+import { withQueries } from "@/core/testing/withQueries";
 import { walletOn, type TransferRecipient } from "./recipient";
 import { RecipientInput } from "./RecipientInput";
+import { useUpdateEmailSearchSetting } from "./userSearch";
 
 const sandbox = useSandbox();
 beforeAll(async () => {
@@ -15,7 +18,11 @@ beforeAll(async () => {
   await tokenManager.setCredentials(use(session).signIn(people[0]!));
 });
 beforeEach(() => void (sandbox.requests.length = 0));
-afterEach(() => sandbox.clearFaults());
+afterEach(() => {
+  sandbox.clearFaults();
+  // What stays cached would keep the test from ending.
+  queryClient.clear();
+});
 
 let chosen: TransferRecipient | undefined;
 
@@ -78,4 +85,15 @@ test("an address of the other network is named as such, and nobody is searched b
   type(walletOf("x").ethereum.address);
   expect(screen.queryByText("This isn't a Base address.")).toBeNull();
   expect(searches()).toEqual([]);
+});
+
+test("whoever hides sees it in their profile at once", async () => {
+  const { result } = renderHook(
+    () => ({ hide: useUpdateEmailSearchSetting().mutateAsync, profile: useProfile().profile }),
+    { wrapper: withQueries(queryClient) },
+  );
+  await waitFor(() => expect(result.current.profile?.emailSearchDisabled).toBe(false));
+  await act(() => result.current.hide(true));
+  await waitFor(() => expect(result.current.profile?.emailSearchDisabled).toBe(true));
+  expect(sandbox.requests.map(({ method }) => method)).toEqual(["GET", "POST"]);
 });
