@@ -9,6 +9,7 @@ import {
 } from "@testing-library/react-native";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import flows from "../../../../../sandbox/services/flows";
+import { sleep } from "@/core/async";
 import { queryClient } from "@/core/queryClient";
 import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
@@ -116,6 +117,7 @@ test("a refused move can be confirmed again; another one has to wait for it", as
   await waitFor(() => expect(toasts).toEqual(["Too late"]));
   expect(creations()).toHaveLength(1);
   sandbox.fault({ ...creation, drop: "reply" });
+  await sleep(300); // Sooner, the next press would count as a double tap.
   const planId = await confirmed();
   const keys = creations().map(({ body }) => (body as { idempotencyKey: string }).idempotencyKey);
   expect(keys).toEqual([expect.not.stringMatching(keys[1]!), keys[1], keys[1]]);
