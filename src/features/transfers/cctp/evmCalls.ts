@@ -1,5 +1,6 @@
 import type { Hex } from "viem";
 import { encodeApprove } from "@/wallet/evm/calls";
+import { getPublicClientForChain } from "@/wallet/evm/clients";
 import type { UserOperationCall } from "@/wallet/evm/smartAccount";
 import { loadEvm, loadSolana } from "@/wallet/libraries";
 import { solanaAddressToBytes32 } from "./addresses";
@@ -8,6 +9,7 @@ import { CCTP_CONFIG_EVM, CCTP_CONFIG_SOLANA, type CctpRoute } from "./routes";
 const contracts = [
   "function depositForBurn(uint256 amount, uint32 destinationDomain, bytes32 mintRecipient, address burnToken, bytes32 destinationCaller, uint256 maxFee, uint32 minFinalityThreshold)",
   "function receiveMessage(bytes message, bytes attestation)",
+  "function usedNonces(bytes32 nonce) view returns (uint256)",
 ] as const;
 
 const anybody: Hex = `0x${"0".repeat(64)}`;
@@ -92,4 +94,19 @@ export async function buildEvmClaimCalls({
       }),
     },
   ];
+}
+
+/** Anybody may hand a message in, and whoever comes second is refused. */
+export async function isClaimedOnEvm({ evmNetwork }: CctpRoute, message: string) {
+  const { parseAbi, slice } = await loadEvm();
+  const used = await (
+    await getPublicClientForChain(evmNetwork)
+  ).readContract({
+    address: CCTP_CONFIG_EVM[evmNetwork].messageTransmitterAddress,
+    abi: parseAbi(contracts),
+    functionName: "usedNonces",
+    // The nonce follows the version and both domains.
+    args: [slice(message as Hex, 12, 44)],
+  });
+  return used !== 0n;
 }

@@ -23,6 +23,7 @@ import {
   injectFeePaymentIfNeededLegacy,
   isFeePaymentNeeded,
 } from "@/wallet/solana/feePayment";
+import { buildEvmClaimCalls } from "../cctp/evmCalls";
 import { getCurrentExecutableStep, isStepAllowed, routeOf } from "./execution";
 import type { TransferPlan } from "./model";
 import { transferPlanService } from "./service";
@@ -45,6 +46,7 @@ beforeAll(async () => {
   tools = await createTools();
 }, 30_000);
 afterEach(() => {
+  jest.restoreAllMocks();
   sandbox.clearFaults();
   Object.assign(backend().settings, { blind: false, lifetime: 86_400_000 });
   Object.assign(circle().settings, { delay: 0, validBlocks: 216_000n });
@@ -350,6 +352,28 @@ test("a burn that got lost is made again once it can't land any more, and not be
   expect((await app.carryOn(planId)).status).toBe("COMPLETED");
   expect(await changeSince(before)).toEqual(moved.solana);
 });
+
+test.each(["before", "while"])(
+  "a claim on Base is done, though somebody else makes it %s the app does",
+  async (when) => {
+    const before = await balances();
+    const planId = await burnFor("solana");
+    const plan = await letCircleSpeak(planId);
+    const attested = plan.steps[1]!.metadata as { message: string; attestation: string };
+    const [claim] = await buildEvmClaimCalls({ route: routeOf(plan)!, ...attested });
+    const relay = async () => (await sandbox.world.use(base).open()).run(claim!);
+    const send = tools.sendUserOperationWithPlan;
+    const sending = jest.spyOn(tools, "sendUserOperationWithPlan");
+    if (when === "before") await relay();
+    else sending.mockImplementation(async (work) => relay().then(() => send(work)));
+
+    const app = startApp();
+    await app.carryOn(planId);
+    expect(app.getState()).toMatchObject({ executionError: null, awaitsBackend: true });
+    expect(sending).toHaveBeenCalledTimes(when === "before" ? 0 : 1);
+    expect(await changeSince(before)).toEqual(moved.solana);
+  },
+);
 
 test("a wallet that never had dollars on Solana pays for its account there out of what arrives", async () => {
   const { engine } = await sandbox.world.use(solana).open();

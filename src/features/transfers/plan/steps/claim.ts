@@ -8,7 +8,7 @@ import {
   validateCctpClaimAttestation,
   type CctpClaimAttestation,
 } from "../../cctp/attestation";
-import { buildEvmClaimCalls } from "../../cctp/evmCalls";
+import { buildEvmClaimCalls, isClaimedOnEvm } from "../../cctp/evmCalls";
 import { reattestCctpMessage } from "../../cctp/fees";
 import { CCTP_CONFIG_SOLANA, type CctpRoute } from "../../cctp/routes";
 import { buildSolanaReceiveMessageTransactionV0 } from "../../cctp/solanaTransactions";
@@ -117,10 +117,18 @@ const submitEvmClaim = (
 ) =>
   claiming(async () => {
     if (!kernelClient) throw new Error("ZeroDev not ready");
+    const isClaimed = () => isClaimedOnEvm(route, attestation.message);
+    // The contract doesn't say by which transaction.
+    if (await isClaimed()) return "";
     const calls = await buildEvmClaimCalls({ route, ...attestation });
-    const hash = await sendUserOperationWithPlan({ calls, planId, stepId });
-    log.info("EVM claim tx sent", { hash });
-    return hash;
+    try {
+      const hash = await sendUserOperationWithPlan({ calls, planId, stepId });
+      log.info("EVM claim tx sent", { hash });
+      return hash;
+    } catch (error) {
+      if (await isClaimed().catch(() => false)) return "";
+      throw error;
+    }
   });
 
 export const submitSolanaClaim = (
