@@ -1,22 +1,14 @@
 import type { Page } from "playwright-core";
 import { walletOf } from "../../sandbox/keys";
-import base from "../../sandbox/services/base";
 import flows from "../../sandbox/services/flows";
-import solana from "../../sandbox/services/solana";
-import { openApp, type RunningApp } from "../app";
-import { signIn } from "../signIn";
-
-jest.setTimeout(60_000);
+import type { RunningApp } from "../app";
+import { openAnnsPhone, usdcOf } from "../money";
 
 let app: RunningApp;
 let page: Page;
 beforeAll(async () => {
-  app = await openApp();
-  const { use } = app.sandbox.world;
-  await Promise.all([use(base).open(), use(solana).open()]);
-  page = await app.newPhone();
-  await signIn(app, page);
-}, 60_000);
+  ({ app, page } = await openAnnsPhone());
+});
 afterAll(() => app.close());
 
 const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
@@ -24,12 +16,9 @@ const says = (text: string) => page.getByText(text, { exact: true }).waitFor();
 
 /** What Ann holds in USDC, in base units, as the chains say. */
 async function held() {
-  const { people, use } = app.sandbox.world;
-  const { ethereum, solana: own } = walletOf(people[0]!.id);
-  return {
-    base: await use(base).balanceOf(ethereum.address, "USDC"),
-    solana: await use(solana).balanceOf(own.address, "USDC"),
-  };
+  const [ann, bo] = app.sandbox.world.people;
+  const { base, solana } = await usdcOf(app, walletOf(ann!.id), walletOf(bo!.id));
+  return { base: base[0], solana: solana[0] };
 }
 
 /** Wants to send more than a chain holds, as far as the sheet that offers to move the rest there. */

@@ -2,20 +2,14 @@ import type { Page } from "playwright-core";
 import { walletOf } from "../../sandbox/keys";
 import base from "../../sandbox/services/base";
 import solana from "../../sandbox/services/solana";
-import { openApp, type RunningApp } from "../app";
-import { signIn } from "../signIn";
-
-jest.setTimeout(60_000);
+import type { RunningApp } from "../app";
+import { openAnnsPhone, usdcOf } from "../money";
 
 let app: RunningApp;
 let page: Page;
 beforeAll(async () => {
-  app = await openApp();
-  const { use } = app.sandbox.world;
-  await Promise.all([use(base).open(), use(solana).open()]);
-  page = await app.newPhone();
-  await signIn(app, page);
-}, 60_000);
+  ({ app, page } = await openAnnsPhone());
+});
 afterEach(() => app.sandbox.clearFaults());
 afterAll(() => app.close());
 
@@ -29,17 +23,10 @@ const press = (name: string) => page.getByRole("button", { name, exact: true }).
 const says = (text: string) => page.getByText(text, { exact: true }).waitFor();
 
 /** What Ann and Bo hold in USDC, in base units, as the chains say. */
-async function held() {
-  const { people, use } = app.sandbox.world;
-  const [ann, bo] = people.map(({ id }) => walletOf(id)) as [Wallet, Wallet];
-  const onBase = (wallet: Wallet) => use(base).balanceOf(wallet.ethereum.address, "USDC");
-  const onSolana = (wallet: Wallet) => use(solana).balanceOf(wallet.solana.address, "USDC");
-  return {
-    base: await Promise.all([onBase(ann), onBase(bo)]),
-    solana: await Promise.all([onSolana(ann), onSolana(bo)]),
-  };
+function held() {
+  const [ann, bo] = app.sandbox.world.people;
+  return usdcOf(app, walletOf(ann!.id), walletOf(bo!.id));
 }
-type Wallet = ReturnType<typeof walletOf>;
 
 /** As far as the main button. */
 async function fillIn(token: string, amount: string) {

@@ -1,18 +1,12 @@
 import type { Page } from "playwright-core";
 import { walletOf } from "../../sandbox/keys";
-import base from "../../sandbox/services/base";
-import solana from "../../sandbox/services/solana";
-import { openApp, type RunningApp } from "../app";
-import { signIn } from "../signIn";
+import type { RunningApp } from "../app";
+import { openAnnsPhone, usdcOf } from "../money";
 
 let app: RunningApp;
 let page: Page;
 beforeAll(async () => {
-  app = await openApp();
-  const { use } = app.sandbox.world;
-  await Promise.all([use(base).open(), use(solana).open()]);
-  page = await app.newPhone();
-  await signIn(app, page);
+  ({ app, page } = await openAnnsPhone());
 });
 afterEach(() => app.sandbox.clearFaults());
 afterAll(() => app.close());
@@ -23,18 +17,7 @@ const press = (name: string) => page.getByRole("button", { name, exact: true }).
 const says = (text: string) => page.getByText(text, { exact: true }).waitFor();
 
 /** What Ann and the outside wallet hold in USDC, in base units, as the chains say. */
-async function held() {
-  const { people, use } = app.sandbox.world;
-  const wallets = [walletOf(people[0]!.id), outside];
-  return {
-    base: await Promise.all(
-      wallets.map(({ ethereum }) => use(base).balanceOf(ethereum.address, "USDC")),
-    ),
-    solana: await Promise.all(
-      wallets.map(({ solana: { address } }) => use(solana).balanceOf(address, "USDC")),
-    ),
-  };
-}
+const held = () => usdcOf(app, walletOf(app.sandbox.world.people[0]!.id), outside);
 
 /** As far as the sheet that asks for the last word. */
 async function review(chainId: string, address: string) {
@@ -46,7 +29,7 @@ async function review(chainId: string, address: string) {
 }
 
 test("5 USDC leave for an outside wallet on Base", async () => {
-  const [ann, other] = (await held()).base as [bigint, bigint];
+  const [ann, other] = (await held()).base;
   await review("base-sepolia", outside.ethereum.address);
   await press("Confirm");
   await says("Withdrawal submitted successfully");
@@ -64,7 +47,7 @@ test("5 USDC leave for an outside wallet on Base", async () => {
 });
 
 test("on Solana a wallet that is new to the token gets exactly what the sheet said", async () => {
-  const [ann, other] = (await held()).solana as [bigint, bigint];
+  const [ann, other] = (await held()).solana;
   await review("solana-devnet", outside.solana.address);
   await says("Actual amount received");
   const sheet = await page.getByRole("dialog").innerText();
@@ -81,7 +64,7 @@ test("on Solana a wallet that is new to the token gets exactly what the sheet sa
 });
 
 test("who leaves while the money is on its way is told, and stays where they are", async () => {
-  const [ann] = (await held()).base as [bigint];
+  const [ann] = (await held()).base;
   await review("base-sepolia", outside.ethereum.address);
   app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", delay: 1500 });
   await press("Confirm");

@@ -18,11 +18,9 @@ import Animated, { Easing, FadeOut, useAnimatedStyle } from "react-native-reanim
 import { useSafeAreaFrame, useSafeAreaInsets } from "react-native-safe-area-context";
 import { onBackPress } from "@/device/backPress";
 import { moveFocus, nameAfterFirstLine } from "@/device/focus";
-import { useTranslation } from "@/i18n/i18n";
-import { IcClose } from "../icons/icClose";
-import { Pressable } from "../Pressable";
 import { ThemedText } from "../ThemedText";
 import { type BottomSheetOptions } from "./modalStack";
+import { SheetCloseButton } from "./SheetCloseButton";
 
 interface SheetProps {
   title?: string | undefined;
@@ -122,7 +120,6 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
 
 function Head() {
   const { title, options, onClose } = useFrame();
-  const { t } = useTranslation();
   const closeButton = !options.hideCloseButton;
   return (
     <View>
@@ -139,18 +136,7 @@ function Head() {
           {title}
         </ThemedText>
       )}
-      {closeButton && (
-        <Pressable
-          role="button"
-          aria-label={t("common.close")}
-          onPress={onClose}
-          className="absolute right-1 top-1 size-12 items-center justify-center active:opacity-80"
-        >
-          <View className="size-10 items-center justify-center rounded-full bg-neutral-200">
-            <IcClose className="size-4 text-neutral-900" />
-          </View>
-        </Pressable>
-      )}
+      {closeButton && <SheetCloseButton onPress={onClose} />}
     </View>
   );
 }

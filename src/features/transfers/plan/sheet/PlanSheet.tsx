@@ -2,12 +2,11 @@ import { createContext, useContext, useEffect, useRef, useState, type ReactNode 
 import { View } from "react-native";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
-import { IcClose } from "@/ui/icons/icClose";
 import type { BottomSheetOptions } from "@/ui/modal/modalStack";
 import { Sheet } from "@/ui/modal/Sheet";
+import { SheetCloseButton } from "@/ui/modal/SheetCloseButton";
 import type { SheetHandle } from "@/ui/modal/SheetFrame";
 import { SheetLayer } from "@/ui/modal/SheetLayer";
-import { Pressable } from "@/ui/Pressable";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
 import { isStepAllowed } from "../execution";
@@ -126,7 +125,6 @@ export function PlanSheet() {
 }
 
 function Head() {
-  const { t } = useTranslation();
   const { title, close } = useContext(HeadContext);
   return (
     <View className="px-4 pb-3 pt-2">
@@ -135,16 +133,7 @@ function Head() {
           {title}
         </ThemedText>
       </View>
-      <Pressable
-        role="button"
-        aria-label={t("common.close")}
-        onPress={close}
-        className="absolute right-1 top-1 size-12 items-center justify-center active:opacity-80"
-      >
-        <View className="size-10 items-center justify-center rounded-full bg-neutral-200">
-          <IcClose className="size-4 text-neutral-900" />
-        </View>
-      </Pressable>
+      <SheetCloseButton onPress={close} />
     </View>
   );
 }
