@@ -132,6 +132,25 @@ test("a refused move can be confirmed again; another one has to wait for it", as
   set(planId, "CONFIRMED", "CONFIRMED", "CONFIRMED");
 });
 
+test("a move that was asked for without an answer stays one move when it is confirmed again", async () => {
+  sandbox.fault({ path: "/backend/v1/flows/plans", method: "POST", drop: "reply", times: 3 });
+  const before = creations().length;
+  act(() => startTransfer({ ...move }));
+  await screen.findByText("20.00 USDC");
+  press("Confirm");
+  await waitFor(() => expect(toasts).toHaveLength(1));
+  await sleep(300); // Sooner, the next press would count as a double tap.
+  press("Confirm");
+  await screen.findByText("20 USD move from Solana");
+
+  const keys = creations().slice(before);
+  expect(keys).toHaveLength(4);
+  expect(
+    new Set(keys.map(({ body }) => (body as { idempotencyKey: string }).idempotencyKey)).size,
+  ).toBe(1);
+  set(store.get(activePlanIdAtom)!, "CONFIRMED", "CONFIRMED", "CONFIRMED");
+});
+
 test("what has not left its chain can be dismissed; what waits to be claimed can't be lost", async () => {
   const planId = await confirmed();
   set(planId, "CONFIRMED", "READY", "FAILED");

@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useAtomValue } from "jotai";
+import { failureStatus, isRefusal } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { userIdAtom } from "@/core/session/session";
 import { store } from "@/core/store";
@@ -16,6 +17,12 @@ import {
 } from "../state";
 
 const log = logger.child({ hook: "useTransferPlan" });
+
+/**
+ * The keys under which moves were asked for without an answer. Confirmed again, such a move must not become
+ * a second plan: the first may stand, and the money would move twice.
+ */
+const unanswered = new WeakMap<PendingTransferInfo, string>();
 
 /** Asks the user to confirm a move. */
 export function startTransfer(info: PendingTransferInfo) {
@@ -72,15 +79,18 @@ export function useTransferPlan() {
     log.info("Confirming transfer, creating plan...");
     const { sourceChain, destChain, contextLabel: _notSent, ...metadata } = pendingInfo;
     const userId = store.get(userIdAtom);
+    const idempotencyKey = unanswered.get(pendingInfo) ?? crypto.randomUUID();
+    unanswered.set(pendingInfo, idempotencyKey);
     try {
       const { planId } = await createPlan({
-        idempotencyKey: crypto.randomUUID(),
+        idempotencyKey,
         type: "SIMPLE_CCTP",
         sourceChain,
         destChain,
         amount: metadata.amount,
         metadata,
       });
+      unanswered.delete(pendingInfo);
       // Whoever has signed in meanwhile must not be shown the plan of the user before.
       if (store.get(userIdAtom) !== userId) return null;
       log.info("Plan created, transitioning to progress phase", { planId });
@@ -88,6 +98,7 @@ export function useTransferPlan() {
       store.set(transferPlanSheetPhaseAtom, "progress");
       return planId;
     } catch (failure) {
+      if (isRefusal(failureStatus(failure))) unanswered.delete(pendingInfo);
       const failed = "Failed to create transfer plan";
       const error = failure instanceof Error ? failure.message : failed;
       log.error(failed, { error });
