@@ -1,7 +1,7 @@
-import { cssInterop } from "nativewind";
 import Animated from "react-native-reanimated";
+import { enableAnimatedClasses } from "@/device/animatedClasses";
 
-cssInterop(Animated.View, { className: "style" });
+enableAnimatedClasses();
 
 /** An animated view that takes classes, which in the browser it wouldn't do by itself. */
 export const AnimatedView = Animated.View;
