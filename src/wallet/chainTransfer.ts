@@ -43,9 +43,8 @@ async function callOf({
   amount,
 }: ChainTransferRequest): Promise<UserOperationCall> {
   const to = toAddress as Address;
-  return tokenAddress === NATIVE_TOKEN
-    ? { to, value: amount, data: "0x" }
-    : { to: tokenAddress as Address, value: 0n, data: await encodeTransfer(to, amount) };
+  if (tokenAddress === NATIVE_TOKEN) return { to, value: amount, data: "0x" };
+  return { to: tokenAddress as Address, value: 0n, data: await encodeTransfer(to, amount) };
 }
 
 export function createEvmSender(client: KernelClient): ChainSender {
