@@ -1,5 +1,6 @@
 const hooks = require("eslint-plugin-react-hooks");
 const tseslint = require("typescript-eslint");
+const { phoneRules } = require("./scripts/phoneLint");
 
 module.exports = tseslint.config(
   { ignores: ["dist", ".expo", "android", "ios", "**/*.js", "**/*.cjs", "**/*.mjs"] },
@@ -35,6 +36,11 @@ module.exports = tseslint.config(
         },
       ],
     },
+  },
+  {
+    files: ["src/**"],
+    ignores: ["**/*.test.*", "**/*.web.*", "**/*.node.*", "**/testing/**"],
+    ...phoneRules,
   },
   {
     // Replies that tests read and the sandbox receives have no types to check them against.
