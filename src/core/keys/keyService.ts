@@ -80,6 +80,8 @@ const signedOut = {
 /** The vendor's packages are large, so they load when the first key is needed. */
 const vendor = () => import("./client");
 
+const createKeyPair = async () => (await vendor()).createKeyPair();
+
 /**
  * The app's one way to the service that keeps the users' keys. A device may have them sign for as long
  * as it holds a session: a key pair of its own whose public half the backend registered at sign-in.
@@ -97,6 +99,9 @@ export class KeyService {
   private access: Access | undefined;
   /** Private halves of the key pairs whose sign-in is under way, by their public halves. */
   private newKeys = new Map<string, string>();
+  /** Resolves to undefined when preparing failed; the sign-in then tries again and reports the error. */
+  private preparedKeyPair:
+    Promise<{ publicKey: string; privateKey: string } | undefined> | undefined;
   private restored: Promise<void> | undefined;
   private readonly stored: TextStore;
   /** A removal that overtook the write before it would leave the key of a user who has left. */
@@ -128,9 +133,19 @@ export class KeyService {
     };
   }
 
+  /**
+   * Makes the next key pair ahead of time. The first one blocks a phone for about a second, because
+   * `@noble/curves` builds its P-256 table, so the sign-in calls this while the user waits for the mail.
+   */
+  prepareSessionKeyPair() {
+    this.preparedKeyPair ??= createKeyPair().catch(() => undefined);
+  }
+
   /** Gives the public key that the backend registers at sign-in; the private one never leaves this service. */
   async createSessionKeyPair(): Promise<string> {
-    const { publicKey, privateKey } = (await vendor()).createKeyPair();
+    const prepared = this.preparedKeyPair;
+    this.preparedKeyPair = undefined;
+    const { publicKey, privateKey } = (await prepared) ?? (await createKeyPair());
     this.newKeys.set(publicKey, privateKey);
     return publicKey;
   }

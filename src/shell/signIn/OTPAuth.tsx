@@ -1,8 +1,9 @@
 import { useLocalSearchParams } from "expo-router";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { View } from "react-native";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
+import { keyService } from "@/core/keys/keyService";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { CodeInput } from "@/ui/CodeInput";
@@ -14,6 +15,9 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useCountdown } from "./useCountdown";
 import { useOtpLogin } from "./useOtpLogin";
 import { useSignInCaptcha } from "./useSignInCaptcha";
+
+/** Making a key pair blocks JavaScript, so it waits until the screen has slid in and the keyboard is up. */
+const keyPairDelay = 600;
 
 /** Asks for the six digits that were mailed. */
 export function OTPAuth() {
@@ -35,6 +39,11 @@ export function OTPAuth() {
     setJudged(wrong);
     if (wrong) setCode("");
   }
+
+  useEffect(() => {
+    const timer = setTimeout(() => keyService.prepareSessionKeyPair(), keyPairDelay);
+    return () => clearTimeout(timer);
+  }, []);
 
   const change = (text: string) => {
     setCode(text);
