@@ -31,6 +31,8 @@ const updates = setting("UPDATES_URL") && {
   codeSigningMetadata: { keyid: "main", alg: "rsa-v1_5-sha256" } as const,
 };
 
+const googleServicesFile = process.env.ZORVI_GOOGLE_SERVICES_FILE;
+
 const config: ExpoConfig = {
   name: variant.name,
   slug: "zorvi",
@@ -50,6 +52,10 @@ const config: ExpoConfig = {
   },
   android: {
     package: applicationId,
+    // Android registers for push messages through Firebase, whose console issues this file.
+    ...(googleServicesFile && { googleServicesFile }),
+    // Expo's template asks for it, but the app never draws over other apps.
+    blockedPermissions: ["android.permission.SYSTEM_ALERT_WINDOW"],
     adaptiveIcon: { foregroundImage: "./assets/icon-foreground.png", backgroundColor: "#4c48ff" },
     ...(opensLinks && {
       intentFilters: [
