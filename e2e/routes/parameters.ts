@@ -1,0 +1,41 @@
+import type { Person } from "../../sandbox/people";
+import type { World } from "../../sandbox/world";
+
+export type Parameters = Record<string, string>;
+
+/** A function may read or seed the sandbox. It runs just before its route is opened by `user`. */
+type Row = Parameters | ((world: World, user: Person) => Parameters | Promise<Parameters>);
+
+/**
+ * The parameters with which the browser's and the phone's walk open a route, by its address without
+ * groups. A route with a `[segment]` must have a row; another needs one only to show its real content.
+ */
+export const routeParameters: Record<string, Row> = {
+  // Shell
+  "/dl/[...path]": { path: "unknown" },
+  "/otp-auth": { email: "ann@example.com", otpId: "unknown" },
+
+  // Transfers
+  "/account/send": { email: "bo@example.com" },
+
+  // Accounts
+  "/account/tx-detail/[id]": { id: "unknown" },
+
+  // Lucky draw
+  "/luckydraw/[code]": { code: "unknown" },
+  "/luckydraw/claim/[code]": { code: "unknown" },
+
+  // Friday draw
+  "/fridaydraw/admin/[campaignId]": { campaignId: "unknown" },
+  "/invite/[code]": { code: "unknown" },
+
+  // Card
+  "/card/transaction/[id]": { id: "unknown" },
+
+  // Ambassador
+  "/ambassador/admin/exclusive-draw/[campaignId]": { campaignId: "unknown" },
+  "/ambassador/creator-revenue/[downlineAmbassadorUserId]": { downlineAmbassadorUserId: "unknown" },
+
+  // Admin
+  "/admin/broadcasts/[broadcastId]": { broadcastId: "unknown" },
+};
