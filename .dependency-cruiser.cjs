@@ -1,8 +1,46 @@
 /** The rooms from the ground up. Code may use what lies below it, never what lies above. */
 const rooms = ["device", "i18n", "core", "ui", "shell", "wallet", "features", "app"];
 
+/** The features that each feature may import. Anything else goes by route or is composed in src/app. */
+const featureImports = {
+  transfers: [],
+  luckydraw: ["transfers"],
+  accounts: ["transfers", "luckydraw"],
+  fridaydraw: ["luckydraw", "accounts"],
+  card: ["transfers"],
+  "card-application": ["card"],
+  swap: ["transfers"],
+  ramp: ["accounts"],
+  earn: ["accounts"],
+  ambassador: ["fridaydraw"],
+  admin: ["transfers", "fridaydraw", "ambassador"],
+  home: ["transfers", "luckydraw", "accounts", "fridaydraw", "card", "ramp", "earn", "ambassador"],
+  settings: ["transfers", "accounts", "card", "earn", "ambassador"],
+  debug: ["transfers", "swap", "earn", "settings"],
+};
+
 module.exports = {
   forbidden: [
+    ...Object.entries(featureImports).map(([feature, allowed]) => ({
+      name: `${feature}-imports-other-feature`,
+      comment: "Go by route, compose in src/app, or extend featureImports without making a cycle.",
+      severity: "error",
+      from: { path: `^src/features/${feature}/` },
+      to: {
+        path: "^src/features/",
+        pathNot: `^src/features/(${[feature, ...allowed].join("|")})/`,
+      },
+    })),
+    {
+      name: "unlisted-feature-imports-other-feature",
+      comment: "A new feature needs a row in featureImports before it may import another one.",
+      severity: "error",
+      from: {
+        path: "^src/features/([^/]+)/",
+        pathNot: `^src/features/(${Object.keys(featureImports).join("|")})/`,
+      },
+      to: { path: "^src/features/", pathNot: "^src/features/$1/" },
+    },
     ...rooms.slice(0, -1).map((room, floor) => ({
       name: `${room}-imports-upwards`,
       comment: "A lower room that needs something above it offers a place to register instead.",

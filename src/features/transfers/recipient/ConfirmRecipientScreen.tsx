@@ -10,7 +10,7 @@ import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { getDefaultChainId, getSolanaChainId } from "@/wallet/chains";
 import { walletOn } from "./recipient";
-import { UserAvatar } from "./UserAvatar";
+import { UserAvatar } from "@/ui/UserAvatar";
 import { useSearchUser } from "./userSearch";
 
 /** Shows whom a scanned payment code belongs to, before any money is asked for. */

@@ -9,7 +9,7 @@ import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
 import { isAddressOn, type TransferRecipient } from "./recipient";
 import { SearchResultItem } from "./SearchResultItem";
-import { useDebouncedValueWithPending } from "./useDebouncedValue";
+import { useDebouncedValueWithPending } from "@/ui/useDebouncedValue";
 import { useSearchUser, type UserSearchResult } from "./userSearch";
 
 interface RecipientInputProps {

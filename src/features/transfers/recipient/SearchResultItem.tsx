@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
-import { UserAvatar } from "./UserAvatar";
+import { UserAvatar } from "@/ui/UserAvatar";
 import type { UserSearchResult } from "./userSearch";
 
 interface SearchResultItemProps {

@@ -3,7 +3,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
 import type { TransferRecipient } from "../recipient/recipient";
-import { UserAvatar } from "../recipient/UserAvatar";
+import { UserAvatar } from "@/ui/UserAvatar";
 
 interface FixedRecipientProps {
   recipient: TransferRecipient | undefined;

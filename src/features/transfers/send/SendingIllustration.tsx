@@ -3,7 +3,7 @@ import { useReducedMotion } from "react-native-reanimated";
 import { AnimatedView } from "@/ui/AnimatedView";
 import { IcDollarCircle } from "@/ui/icons/icDollarCircle";
 import { IcWallet } from "@/ui/icons/icWallet";
-import { UserAvatar } from "../recipient/UserAvatar";
+import { UserAvatar } from "@/ui/UserAvatar";
 
 const glow = { from: { opacity: 0.2 }, "30%": { opacity: 1 }, to: { opacity: 0.2 } };
 

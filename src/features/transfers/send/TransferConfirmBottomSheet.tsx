@@ -10,8 +10,8 @@ import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { getTokenDisplaySymbol } from "@/wallet/tokens/display";
 import { useSolanaAtaFee } from "../ataFee/useSolanaAtaFee";
-import { ConfirmSheet } from "../ConfirmSheet";
-import { TransferDetailRow } from "../TransferDetailRow";
+import { ConfirmSheet } from "@/ui/money/ConfirmSheet";
+import { TransferDetailRow } from "@/ui/money/TransferDetailRow";
 import { getAssetDisplayName } from "./assetName";
 import { tokensFor } from "./confirmedSend";
 

@@ -5,8 +5,8 @@ import { useTranslation } from "@/i18n/i18n";
 import { useHeldScreen } from "@/shell/useHeldScreen";
 import { toast } from "@/ui/toast/toast";
 import { getTokenDisplaySymbol } from "@/wallet/tokens/display";
-import { ProcessingView } from "../outcome/ProcessingView";
-import { usePayment, type PaymentEnd } from "../outcome/usePayment";
+import { ProcessingView } from "@/ui/money/ProcessingView";
+import { usePayment, type PaymentEnd } from "../useTransferOnOpen";
 import { confirmedSend, tokensFor, type ConfirmedSend } from "./confirmedSend";
 import { SendingIllustration } from "./SendingIllustration";
 

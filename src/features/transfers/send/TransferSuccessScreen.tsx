@@ -5,7 +5,7 @@ import { isPositive } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { getDefaultChainId, type ChainId } from "@/wallet/chains";
 import { getTokenDisplaySymbol } from "@/wallet/tokens/display";
-import { ResultView } from "../outcome/ResultView";
+import { ResultView } from "@/wallet/payments/ResultView";
 
 const log = logger.child({ screen: "TransferSuccess" });
 

@@ -1,6 +1,6 @@
 import { div, isPositive, isStableCoin } from "@/i18n/format";
 import type { ChainId } from "@/wallet/chains";
-import { createHandOver } from "../outcome/handOver";
+import { createHandOver } from "@/wallet/payments/handOver";
 
 /** What the user has confirmed: this very record is paid. */
 export interface ConfirmedSend {

@@ -14,7 +14,7 @@ import {
 } from "@/wallet/chains";
 import { useCctpBridgeCalculator } from "../bridge/useCctpBridgeCalculator";
 import { useAutoOpenTransferPlanSheet } from "../plan/sheet/useAutoOpenTransferPlanSheet";
-import { AmountField } from "../send/AmountField";
+import { AmountField } from "@/ui/money/AmountField";
 import { typeAmount } from "../send/sendForm";
 import { TransferForm } from "../TransferForm";
 import { validateWithdraw } from "../validation";

@@ -13,8 +13,8 @@ import { ThemedText } from "@/ui/ThemedText";
 import { getDefaultChainConfig, type ChainId, type NetworkType } from "@/wallet/chains";
 import { useSolanaFee } from "@/wallet/solana/useSolanaFee";
 import { useTokenAccount } from "../ataFee/useTokenAccount";
-import { ConfirmSheet } from "../ConfirmSheet";
-import { TransferDetailRow } from "../TransferDetailRow";
+import { ConfirmSheet } from "@/ui/money/ConfirmSheet";
+import { TransferDetailRow } from "@/ui/money/TransferDetailRow";
 import { withdrawalCost } from "./withdrawalCost";
 
 const log = logger.child({ component: "WithdrawConfirmBottomSheet" });

@@ -11,8 +11,8 @@ import { Spinner } from "@/ui/Spinner";
 import { toast } from "@/ui/toast/toast";
 import { isSolanaChainId } from "@/wallet/chains";
 import { getErrorMessage } from "@/wallet/errorMessages";
-import { ProcessingView } from "../outcome/ProcessingView";
-import { usePayment, type PaymentEnd } from "../outcome/usePayment";
+import { ProcessingView } from "@/ui/money/ProcessingView";
+import { usePayment, type PaymentEnd } from "../useTransferOnOpen";
 import { confirmedWithdrawal, type ConfirmedWithdrawal } from "./confirmedWithdrawal";
 
 const log = logger.child({ screen: "WithdrawalProcessing" });

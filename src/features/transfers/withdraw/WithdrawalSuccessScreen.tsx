@@ -2,7 +2,7 @@ import { useRoute } from "expo-router";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
 import { getDefaultChainId, getSolanaChainId, type ChainId } from "@/wallet/chains";
-import { ResultView } from "../outcome/ResultView";
+import { ResultView } from "@/wallet/payments/ResultView";
 
 const log = logger.child({ screen: "WithdrawalSuccess" });
 

@@ -1,5 +1,5 @@
 import type { ChainId } from "@/wallet/chains";
-import { createHandOver } from "../outcome/handOver";
+import { createHandOver } from "@/wallet/payments/handOver";
 
 /** What the user has confirmed: this very record is paid. */
 export interface ConfirmedWithdrawal {

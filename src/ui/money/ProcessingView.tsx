@@ -1,8 +1,8 @@
 import { type ReactNode } from "react";
 import { View } from "react-native";
-import { NavigationHeader } from "@/ui/NavigationHeader";
-import { SafeArea } from "@/ui/SafeArea";
-import { ThemedText } from "@/ui/ThemedText";
+import { NavigationHeader } from "../NavigationHeader";
+import { SafeArea } from "../SafeArea";
+import { ThemedText } from "../ThemedText";
 
 interface ProcessingViewProps {
   illustration: ReactNode;

@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { getInitials } from "@/core/text";
-import { ThemedText, type ThemedTextType } from "@/ui/ThemedText";
+import { ThemedText, type ThemedTextType } from "./ThemedText";
 
 const sizes = {
   sm: { circle: "size-10", letter: "Body/SM/Semi-bold" },

@@ -10,7 +10,7 @@ import { NavigationHeader } from "@/ui/NavigationHeader";
 import { Pressable } from "@/ui/Pressable";
 import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
-import { getBlockExplorerTxUrl, type ChainId } from "@/wallet/chains";
+import { getBlockExplorerTxUrl, type ChainId } from "../chains";
 
 interface ResultViewProps {
   title: string;

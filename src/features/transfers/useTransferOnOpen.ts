@@ -11,7 +11,7 @@ import {
 import { useSolanaFee } from "@/wallet/solana/useSolanaFee";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
 import { useChainTransfer } from "@/wallet/useChainTransfer";
-import { baseUnitsOf } from "./baseUnits";
+import { baseUnitsOf } from "@/wallet/payments/baseUnits";
 
 const log = logger.child({ hook: "usePayment" });
 

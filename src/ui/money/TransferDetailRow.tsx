@@ -1,7 +1,7 @@
 import { type ReactNode } from "react";
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
-import { ThemedText } from "@/ui/ThemedText";
+import { ThemedText } from "../ThemedText";
 
 interface TransferDetailRowProps {
   label: string;

@@ -1,13 +1,13 @@
 import { useRef, useState, type ReactNode } from "react";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
-import { Button } from "@/ui/Button";
-import type { IconComponent } from "@/ui/icons/icon";
-import { LoaderButton } from "@/ui/LoaderButton";
-import { Sheet } from "@/ui/modal/Sheet";
-import type { SheetHandle } from "@/ui/modal/SheetFrame";
-import { Text } from "@/ui/Text";
-import { ThemedText } from "@/ui/ThemedText";
+import { Button } from "../Button";
+import type { IconComponent } from "../icons/icon";
+import { LoaderButton } from "../LoaderButton";
+import { Sheet } from "../modal/Sheet";
+import type { SheetHandle } from "../modal/SheetFrame";
+import { Text } from "../Text";
+import { ThemedText } from "../ThemedText";
 
 interface ConfirmSheetProps {
   icon: IconComponent;

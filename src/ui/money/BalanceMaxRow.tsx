@@ -1,9 +1,9 @@
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
-import { Image, type ImageProps } from "@/ui/Image";
-import { Pressable } from "@/ui/Pressable";
-import { ThemedText } from "@/ui/ThemedText";
+import { Image, type ImageProps } from "../Image";
+import { Pressable } from "../Pressable";
+import { ThemedText } from "../ThemedText";
 
 interface BalanceTextProps {
   /** Where the money lies, or just what the figure is. */
