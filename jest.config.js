@@ -30,10 +30,11 @@ const screens = {
     "\\.css$": "<rootDir>/e2e/empty.js",
     "^react-native-keyboard-controller$": "react-native-keyboard-controller/jest",
     "^@gorhom/bottom-sheet$": "<rootDir>/src/ui/testing/bottomSheet",
+    "/utils/measureLayout$": "<rootDir>/src/ui/testing/flashListLayout",
   },
   // These packages come with JSX in them.
   transformIgnorePatterns: transformIgnorePatterns.map((pattern) =>
-    pattern.replace("(?!(", "(?!(@rn-primitives|"),
+    pattern.replace("(?!(", "(?!(@rn-primitives|@shopify/flash-list|"),
   ),
 };
 

@@ -30,21 +30,24 @@ export const buttonVariants = cva(
   },
 );
 
-export const buttonTextVariants = cva("font-body-semibold text-base font-medium text-foreground", {
-  variants: {
-    variant: {
-      default: "text-primary-foreground",
-      destructive: "text-destructive-foreground",
-      outline: "group-active:text-accent-foreground",
-      secondary: "text-secondary-foreground",
-      ghost: "group-active:text-accent-foreground",
-      link: "text-primary group-active:underline",
-      none: "group-active:opacity-90",
+export const buttonTextVariants = cva(
+  "shrink text-center font-body-semibold text-base font-medium text-foreground",
+  {
+    variants: {
+      variant: {
+        default: "text-primary-foreground",
+        destructive: "text-destructive-foreground",
+        outline: "group-active:text-accent-foreground",
+        secondary: "text-secondary-foreground",
+        ghost: "group-active:text-accent-foreground",
+        link: "text-primary group-active:underline",
+        none: "group-active:opacity-90",
+      },
+      size: { default: "", lg: "text-lg", sm: "", xsm: "", icon: "", none: "" },
     },
-    size: { default: "", lg: "text-lg", sm: "", xsm: "", icon: "", none: "" },
+    defaultVariants: { variant: "default", size: "default" },
   },
-  defaultVariants: { variant: "default", size: "default" },
-});
+);
 
 /** Points above and below the lower buttons that answer to a finger too, which needs 44 in all. */
 const reach = { default: 0, lg: 0, sm: 2, xsm: 6, icon: 6, none: 0 };
@@ -54,18 +57,18 @@ export type ButtonProps = Omit<PressableProps, "disabled"> &
 
 /** Texts and icons inside take the button's colour from context, unless they set their own. */
 export function Button({ variant, size, className, disabled = false, ...props }: ButtonProps) {
-  const contentClass = cn(buttonTextVariants({ variant, size }), disabled && "text-neutral-400");
+  const contentClass = cn(buttonTextVariants({ variant, size }), disabled && "text-neutral-700");
   const beyond = reach[size ?? "default"];
   return (
     <TextClassContext value={contentClass}>
-      <IconProvider className={contentClass}>
+      <IconProvider className={cn(contentClass, "shrink-0")}>
         <Pressable
           role="button"
           disabled={disabled}
           hitSlop={{ top: beyond, bottom: beyond }}
           className={cn(
             buttonVariants({ variant, size, className }),
-            disabled && "bg-neutral-100",
+            disabled && "bg-neutral-200",
             "flex-row gap-2",
           )}
           {...props}

@@ -1,6 +1,6 @@
-import { router } from "expo-router";
 import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
+import { goBack } from "./goBack";
 import { IcClose } from "./icons/icClose";
 import { RoundButton } from "./RoundButton";
 
@@ -17,7 +17,7 @@ export function CloseButton({ onPress, callback, className, iconClassName }: Clo
   const { t } = useTranslation();
   const close = () => {
     if (onPress) onPress();
-    else router.back();
+    else goBack();
     callback?.();
   };
   return (

@@ -1,6 +1,6 @@
-import { useRouter } from "expo-router";
 import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
+import { goBack } from "./goBack";
 import { ChevronLeft } from "./icons/chevronLeft";
 import { RoundButton } from "./RoundButton";
 import { useNavigationHistory } from "./useNavigationHistory";
@@ -26,13 +26,12 @@ export function GoBackButton({
   disabled = false,
 }: GoBackButtonProps) {
   const { t } = useTranslation();
-  const router = useRouter();
   const { navigateBack } = useNavigationHistory();
 
   const press = () => {
     if (onPress) onPress();
     else if (useHistoryNavigation) navigateBack();
-    else router.back();
+    else goBack();
     callback?.();
   };
   return (

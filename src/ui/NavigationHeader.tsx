@@ -3,10 +3,14 @@ import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { CloseButton } from "./CloseButton";
 import { GoBackButton } from "./GoBackButton";
+import { ThemedText } from "./ThemedText";
 
 interface NavigationHeaderProps {
   /** A back button stands before the screen's own items, a close button after them. */
   type?: "close" | "back" | undefined;
+  title?: string | undefined;
+  /** Actions at the right end, before a close button. */
+  right?: ReactNode;
   children?: ReactNode;
   className?: string | undefined;
   onPress?: (() => void) | undefined;
@@ -14,6 +18,8 @@ interface NavigationHeaderProps {
 
 export function NavigationHeader({
   type = "close",
+  title,
+  right,
   children,
   className,
   onPress,
@@ -28,7 +34,18 @@ export function NavigationHeader({
       )}
     >
       {isBack && <GoBackButton onPress={onPress} />}
+      {!!title && (
+        <ThemedText
+          role="heading"
+          type="Heading/SM/Semi-bold"
+          numberOfLines={1}
+          className="flex-1 text-neutral-900"
+        >
+          {title}
+        </ThemedText>
+      )}
       {children}
+      {right && <View className="ml-auto flex-row items-center gap-2">{right}</View>}
       {!isBack && (
         <CloseButton
           onPress={onPress}

@@ -16,12 +16,17 @@ import {
   KeyboardBar,
   onKeyboardHide as listenToKeyboardHide,
 } from "@/device/keyboard";
+import { PullToRefresh } from "./PullToRefresh";
 
 export interface SafeAreaProps {
   /** The device's edges to keep clear; all of them by default. A bottom action keeps the bottom clear itself. */
   edges?: readonly Edge[] | undefined;
   children?: ReactNode;
   className?: string | undefined;
+  /** Pinned above the scrolling content: typically a `NavigationHeader`. */
+  header?: ReactNode;
+  /** Turns on pull to refresh. The indicator spins until a returned promise settles. */
+  onRefresh?: (() => unknown) | undefined;
   /** Drawn behind the content, over the whole container. */
   backgroundUnderlay?: ReactNode;
   /** Pinned to the bottom, and to the keyboard while that is open: typically the screen's main button. */
@@ -50,6 +55,8 @@ export function SafeArea({
   edges = allEdges,
   children,
   className,
+  header,
+  onRefresh,
   backgroundUnderlay,
   bottomAction,
   bottomContainerStyle,
@@ -75,11 +82,12 @@ export function SafeArea({
     const scrolling: ScrollViewProps = {
       style: fill,
       nestedScrollEnabled: true,
-      alwaysBounceVertical: false,
+      alwaysBounceVertical: !!onRefresh,
       keyboardShouldPersistTaps: "handled",
       showsVerticalScrollIndicator: false,
       ...(onLayout && { onLayout }),
       ...(onMomentumScrollEnd && { onMomentumScrollEnd }),
+      ...(onRefresh && { refreshControl: <PullToRefresh onRefresh={onRefresh} /> }),
       ...scrollViewProps,
       contentContainerStyle: [{ flexGrow: 1 }, room, scrollViewProps?.contentContainerStyle],
       children,
@@ -106,6 +114,7 @@ export function SafeArea({
     <View className={cn("flex-1", className)}>
       {backgroundUnderlay && <View className="absolute inset-0">{backgroundUnderlay}</View>}
       <SafeAreaView edges={bottomAction ? edgesAboveAction : edges} style={fill}>
+        {header}
         {keyboardAvoiding && !keyboardAwareScroll ? (
           <KeyboardAvoidingView behavior="padding" automaticOffset style={fill}>
             {content}

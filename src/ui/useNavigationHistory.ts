@@ -1,4 +1,5 @@
 import { useLocalSearchParams, useRouter, type Href, type UnknownInputParams } from "expo-router";
+import { goBack } from "./goBack";
 
 /** Screens that a way back, or a task's target, calls by their last name alone. */
 const screens = [
@@ -35,7 +36,7 @@ export function useNavigationHistory() {
   const navigateBack = () => {
     const pathname = from === undefined ? undefined : screenPath(from);
     if (pathname) router.replace(href(pathname, readParams(fromParams)));
-    else router.back();
+    else goBack();
   };
 
   return { navigateTo, navigateBack, from, fromParams };

@@ -1,15 +1,21 @@
 import BottomSheet, {
+  BottomSheetFooter,
   BottomSheetScrollView,
   useBottomSheet,
   useBottomSheetInternal,
   type BottomSheetBackdropProps,
+  type BottomSheetBackgroundProps,
+  type BottomSheetFooterProps,
 } from "@gorhom/bottom-sheet";
+import { PortalHost } from "@rn-primitives/portal";
 import {
   createContext,
   useContext,
   useEffect,
+  useId,
   useImperativeHandle,
   useRef,
+  useState,
   type ReactNode,
   type Ref,
 } from "react";
@@ -21,6 +27,7 @@ import { moveFocus, nameAfterFirstLine } from "@/device/focus";
 import { ThemedText } from "../ThemedText";
 import { type BottomSheetOptions } from "./modalStack";
 import { SheetCloseButton } from "./SheetCloseButton";
+import { SheetFooterHost } from "./SheetFooter";
 
 interface SheetProps {
   title?: string | undefined;
@@ -40,7 +47,13 @@ export interface SheetHandle {
   expand: () => void;
 }
 
-type Frame = Pick<SheetProps, "title" | "onClose"> & { options: BottomSheetOptions };
+type Frame = Pick<SheetProps, "title" | "onClose"> & {
+  options: BottomSheetOptions;
+  footerHost: string;
+  /** Includes the bottom inset. Zero while the content has no `SheetFooter`. */
+  footerHeight: number;
+  setFooterHeight: (height: number) => void;
+};
 
 const slide = { duration: 250, easing: Easing.out(Easing.cubic) };
 
@@ -55,6 +68,8 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
     () => ({ close: () => sheet.current?.close(), expand: () => sheet.current?.expand() }),
     [],
   );
+  const footerHost = useId();
+  const [footerHeight, setFooterHeight] = useState(0);
   const name = title || label;
   useEffect(() => {
     if (!name) nameAfterFirstLine(dialog.current!);
@@ -85,7 +100,7 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
       aria-label={name}
       tabIndex={-1}
     >
-      <FrameContext value={{ title, options, onClose }}>
+      <FrameContext value={{ title, options, onClose, footerHost, footerHeight, setFooterHeight }}>
         <BottomSheet
           ref={sheet}
           index={Math.max(0, Math.min(options.initialSnapIndex ?? 1, heights.length - 1))}
@@ -96,6 +111,7 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
           maxDynamicContentSize={0.9 * height}
           animationConfigs={slide}
           enablePanDownToClose={enablePanDownToClose}
+          enableContentPanningGesture={options.dragByContent ?? true}
           enableOverDrag={options.enableOverDrag ?? true}
           keyboardBehavior={options.keyboardBehavior ?? "interactive"}
           keyboardBlurBehavior={options.keyboardBlurBehavior ?? "restore"}
@@ -103,8 +119,12 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
           android_keyboardInputMode="adjustPan"
           handleComponent={options.headComponent ?? Head}
           backdropComponent={options.backdropComponent ?? Backdrop}
-          backgroundStyle={{ borderRadius: options.cornerRadius ?? 24 }}
+          footerComponent={Footer}
+          backgroundComponent={Background}
+          // By default @gorhom/bottom-sheet announces its content as a slider named "Bottom Sheet".
           accessible={false}
+          accessibilityRole="none"
+          accessibilityLabel=""
           onAnimate={(fromIndex, toIndex, ...positions) => {
             if (fromIndex === -1) sheet.current?.expand();
             options.onAnimate?.(fromIndex, toIndex, ...positions);
@@ -143,7 +163,7 @@ function Head() {
 
 /** Scrolls where it has to: with large system text even a short sheet outgrows its height. */
 function Body({ children }: { children: ReactNode }) {
-  const { options } = useFrame();
+  const { options, footerHost, footerHeight } = useFrame();
   const { bottom } = useSafeAreaInsets();
   const { animatedKeyboardState } = useBottomSheetInternal();
   // The library follows the keyboard only for its own text fields; this tells it of any field.
@@ -152,14 +172,39 @@ function Body({ children }: { children: ReactNode }) {
     <BottomSheetScrollView
       keyboardShouldPersistTaps="handled"
       bounces={options.scrollable ?? false}
-      showsVerticalScrollIndicator={options.scrollable ?? false}
-      contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: 8 + bottom }}
+      showsVerticalScrollIndicator={options.scrollable ?? footerHeight > 0}
+      contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: 8 + (footerHeight || bottom) }}
     >
       <View onFocus={(event) => follow(event.nativeEvent.target)} onBlur={() => follow(0)}>
-        {children}
+        <SheetFooterHost value={footerHost}>{children}</SheetFooterHost>
       </View>
     </BottomSheetScrollView>
   );
+}
+
+function Footer(props: BottomSheetFooterProps) {
+  const { footerHost, footerHeight, setFooterHeight } = useFrame();
+  const { bottom } = useSafeAreaInsets();
+  const padding = 8 + bottom;
+  return (
+    <BottomSheetFooter {...props}>
+      <View className="bg-white px-4" style={{ paddingBottom: footerHeight ? padding : 0 }}>
+        <View
+          onLayout={({ nativeEvent: { layout } }) =>
+            setFooterHeight(layout.height && layout.height + padding)
+          }
+        >
+          <PortalHost name={footerHost} />
+        </View>
+      </View>
+    </BottomSheetFooter>
+  );
+}
+
+/** Replaces the library's background, which screen readers announce as a second slider. */
+function Background({ style }: BottomSheetBackgroundProps) {
+  const borderRadius = useFrame().options.cornerRadius ?? 24;
+  return <View pointerEvents="none" style={[style, { backgroundColor: "#fff", borderRadius }]} />;
 }
 
 function Backdrop({ animatedIndex, style }: BottomSheetBackdropProps) {

@@ -14,6 +14,8 @@ export interface BottomSheetOptions {
   enablePanDownToClose?: boolean | undefined;
   /** The sheet takes the height of its content, but at least that of its snap points. */
   enableDynamicSizing?: boolean | undefined;
+  /** False leaves drags in the content to the content, so that only the head moves the sheet. */
+  dragByContent?: boolean | undefined;
   enableOverDrag?: boolean | undefined;
   keyboardBehavior?: "extend" | "fillParent" | "interactive" | undefined;
   keyboardBlurBehavior?: "none" | "restore" | undefined;

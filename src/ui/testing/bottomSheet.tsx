@@ -6,7 +6,7 @@ import {
   type ComponentType,
   type Ref,
 } from "react";
-import { ScrollView } from "react-native";
+import { ScrollView, View } from "react-native";
 import { makeMutable } from "react-native-reanimated";
 
 /**
@@ -18,20 +18,24 @@ const SheetContext = createContext({ close: () => {} });
 export default function BottomSheet({
   ref,
   handleComponent,
+  footerComponent,
   children,
   onClose,
 }: BottomSheetProps & { ref?: Ref<{ close: () => void }> }) {
   const Head = handleComponent as ComponentType | undefined;
+  const Footer = footerComponent as ComponentType | undefined;
   const methods = { close: () => onClose?.(), expand: () => {} };
   useImperativeHandle(ref, () => methods);
   return (
     <SheetContext value={methods}>
       {Head && <Head />}
       {children}
+      {Footer && <Footer />}
     </SheetContext>
   );
 }
 
 export const useBottomSheet = () => useContext(SheetContext);
 export const useBottomSheetInternal = () => ({ animatedKeyboardState: makeMutable({}) });
+export const BottomSheetFooter = View;
 export const BottomSheetScrollView = ScrollView;

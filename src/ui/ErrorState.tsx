@@ -1,0 +1,27 @@
+import { useTranslation } from "@/i18n/i18n";
+import { EmptyState } from "./EmptyState";
+import { MoodWarning } from "./icons/moodWarning";
+import { useBusyAction } from "./useBusyAction";
+
+interface ErrorStateProps {
+  /** Must be safe to repeat. The button shows a loader until a returned promise settles. */
+  onRetry: () => unknown;
+  title?: string | undefined;
+  message?: string | undefined;
+  className?: string | undefined;
+}
+
+/** Shown when a read failed and there is no earlier result to show instead. */
+export function ErrorState({ onRetry, title, message, className }: ErrorStateProps) {
+  const { t } = useTranslation();
+  const [retrying, retry] = useBusyAction(onRetry);
+  return (
+    <EmptyState
+      icon={MoodWarning}
+      title={title ?? t("controls.loadFailedTitle")}
+      message={message ?? t("controls.loadFailedMessage")}
+      action={{ label: t("common.retry"), onPress: retry, loading: retrying }}
+      className={className}
+    />
+  );
+}

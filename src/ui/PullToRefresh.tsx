@@ -1,0 +1,24 @@
+import { RefreshControl, type RefreshControlProps } from "@/device/refreshControl";
+import { useTranslation } from "@/i18n/i18n";
+import { useBusyAction } from "./useBusyAction";
+
+interface PullToRefreshProps extends Pick<RefreshControlProps, "progressViewOffset"> {
+  /** The indicator spins until a returned promise settles. */
+  onRefresh: () => unknown;
+  color?: string | undefined;
+}
+
+/** A scroll view's `refreshControl`. It spins only after a pull, never for a background refetch. */
+export function PullToRefresh({ onRefresh, color = "#6c757d", ...props }: PullToRefreshProps) {
+  const { t } = useTranslation();
+  const [refreshing, refresh] = useBusyAction(onRefresh);
+  return (
+    <RefreshControl
+      refreshing={refreshing}
+      onRefresh={refresh}
+      color={color}
+      label={t("controls.refresh")}
+      {...props}
+    />
+  );
+}

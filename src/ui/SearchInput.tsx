@@ -1,0 +1,49 @@
+import { View, type TextInput } from "react-native";
+import { cn } from "@/core/classNames";
+import { useTranslation } from "@/i18n/i18n";
+import { IcClose } from "./icons/icClose";
+import { Search } from "./icons/search";
+import { Input } from "./Input";
+import { Pressable } from "./Pressable";
+import { type PropsOf } from "./props";
+import { Spinner } from "./Spinner";
+
+interface SearchInputProps extends PropsOf<typeof TextInput> {
+  value: string;
+  onChangeText: (text: string) => void;
+  /** Also the field's name for screen readers. */
+  placeholder: string;
+  /** Shows a spinner in place of the search icon. */
+  busy?: boolean | undefined;
+}
+
+export function SearchInput({ busy = false, className, ...props }: SearchInputProps) {
+  const { t } = useTranslation();
+  return (
+    <View className={cn("justify-center", className)}>
+      <Input
+        role="searchbox"
+        aria-label={props.placeholder}
+        autoCapitalize="none"
+        autoCorrect={false}
+        returnKeyType="search"
+        placeholderTextColor="#6c757d"
+        className="h-11 rounded-full border-neutral-100 bg-neutral-100 px-11"
+        {...props}
+      />
+      <View pointerEvents="none" className="absolute left-4">
+        {busy ? <Spinner size={20} /> : <Search className="size-5 text-neutral-600" />}
+      </View>
+      {props.value !== "" && (
+        <Pressable
+          role="button"
+          aria-label={t("controls.clear")}
+          onPress={() => props.onChangeText("")}
+          className="absolute right-0 size-11 items-center justify-center active:opacity-60"
+        >
+          <IcClose className="size-4 text-neutral-700" />
+        </Pressable>
+      )}
+    </View>
+  );
+}
