@@ -16,12 +16,18 @@ export interface MultiChainTokenInfo extends TokenInfo {
 }
 
 /** A token that the backend names by its address and chain; null until it is known. */
-export function useMultiChainTokenInfo(
+export const useMultiChainTokenInfo = (
   tokenAddress: string | null | undefined,
   backendChainName: string | null | undefined,
-): MultiChainTokenInfo | null {
+) => useMultiChainTokenLookup(tokenAddress, backendChainName).token;
+
+/** The same, and whether the first lookup is still running: a screen must not wait for one that has failed. */
+export function useMultiChainTokenLookup(
+  tokenAddress: string | null | undefined,
+  backendChainName: string | null | undefined,
+): { token: MultiChainTokenInfo | null; isLoading: boolean } {
   const chainId = getChainIdFromBackendName(backendChainName);
-  const { data } = useQuery({
+  const { data, isLoading, isFetched } = useQuery({
     queryKey: ["multiChainTokenInfo", tokenAddress, backendChainName],
     async queryFn({ client }) {
       if (!tokenAddress || !chainId) throw new Error("Missing required parameters");
@@ -40,5 +46,5 @@ export function useMultiChainTokenInfo(
     staleTime: 300_000,
     gcTime: 1_800_000,
   });
-  return data ?? null;
+  return { token: data ?? null, isLoading: isLoading && !isFetched };
 }
