@@ -1,4 +1,4 @@
-import { debounceAsync, hangUpAfter, sleep, withTimeout } from "./async";
+import { debounceAsync, abortAfter, sleep, withTimeout } from "./async";
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
@@ -54,8 +54,8 @@ test("a time-out gives the fallback; a failure in time stays a failure", async (
 test("a request without an answer is given up", async () => {
   const silent = (signal: AbortSignal) =>
     new Promise((_, fail) => signal.addEventListener("abort", () => fail(new Error("aborted"))));
-  const late = outcome(hangUpAfter(100, silent));
-  const failed = outcome(hangUpAfter(100, () => Promise.reject(new Error("no"))));
+  const late = outcome(abortAfter(100, silent));
+  const failed = outcome(abortAfter(100, () => Promise.reject(new Error("no"))));
   await jest.advanceTimersByTimeAsync(100);
   expect(await Promise.all([late, failed])).toEqual(["Error: Request timeout", "Error: no"]);
   expect(jest.getTimerCount()).toBe(0);

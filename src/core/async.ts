@@ -8,19 +8,32 @@ export const withTimeout = <T, Fallback>(
   fallback: Fallback,
 ): Promise<T | Fallback> => Promise.race([promise, sleep(milliseconds).then(() => fallback)]);
 
-/** Makes a request and hangs up when the time is out: on a dead connection phones wait without end. */
-export async function hangUpAfter<Reply>(
+/**
+ * Aborts a request when the time runs out or `outer` aborts: on a dead connection a phone waits forever.
+ * The time limit also holds for a request that ignores its signal.
+ */
+export async function abortAfter<Reply>(
   milliseconds: number,
   request: (signal: AbortSignal) => Promise<Reply>,
+  outer?: AbortSignal,
 ): Promise<Reply> {
-  const abort = new AbortController();
-  const timer = setTimeout(() => abort.abort(), milliseconds);
+  const controller = new AbortController();
+  const abort = () => controller.abort();
+  if (outer?.aborted) abort();
+  outer?.addEventListener("abort", abort);
+
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const timeout = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => {
+      reject(new Error("Request timeout"));
+      abort();
+    }, milliseconds);
+  });
   try {
-    return await request(abort.signal);
-  } catch (error) {
-    throw abort.signal.aborted ? new Error("Request timeout") : error;
+    return await Promise.race([timeout, request(controller.signal)]);
   } finally {
     clearTimeout(timer);
+    outer?.removeEventListener("abort", abort);
   }
 }
 

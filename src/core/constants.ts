@@ -124,3 +124,6 @@ export const INTERNAL_TEAM_EMAIL_DOMAIN = text(process.env.EXPO_PUBLIC_INTERNAL_
 /** Draws an avatar from a seed text. */
 export const AVATAR_SERVICE_URL = text(process.env.EXPO_PUBLIC_AVATAR_SERVICE_URL);
 export const TASK_ICON_URL = text(process.env.EXPO_PUBLIC_TASK_ICON_URL);
+
+/** The time limit of a file upload. Other calls have `api.timeout` of the configuration. */
+export const UPLOAD_TIMEOUT_MS = 120_000;

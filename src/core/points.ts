@@ -1,6 +1,8 @@
-import { useQueryClient } from "@tanstack/react-query";
+import { useQuery, useQueryClient, type UseQueryOptions } from "@tanstack/react-query";
 import { useMemo } from "react";
-import { tokenManager } from "./session/tokenManager";
+import { fetchClient } from "./api/client";
+import { unwrapData } from "./api/unwrap";
+import { signedInUserId } from "./userStorage";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
@@ -24,21 +26,36 @@ export const pointsKeys = {
   earnings: (userId: string) => [...pointsKeys.all, "earnings", userId],
 };
 
-/** `useUserAccount` keeps the balance a second time, under its call. */
-const balanceCall = ["get", "/v1/points/balance"];
+async function getPointsBalance() {
+  const result = await fetchClient.GET("/v1/points/balance");
+  return unwrapData(result, "No data returned from getBalance");
+}
 
-/** Lets the points be read again. The user id counts only while nobody is signed in. */
+type BalanceOptions = Omit<UseQueryOptions<PointsBalance>, "queryKey" | "queryFn" | "enabled"> & {
+  enabled?: boolean;
+};
+
+/** The signed-in user's points. Every screen reads them here, so all show the same number. */
+export function usePointsBalance({ enabled = true, ...options }: BalanceOptions = {}) {
+  const userId = signedInUserId();
+  return useQuery({
+    ...options,
+    queryKey: pointsKeys.balance(userId ?? ""),
+    queryFn: getPointsBalance,
+    enabled: enabled && Boolean(userId),
+  });
+}
+
+/** Invalidates the cached points. The `userId` argument is used only while nobody is signed in. */
 export function useInvalidatePointsQueries() {
   const client = useQueryClient();
   return useMemo(() => {
-    const invalidate = (...keys: string[][]) =>
-      Promise.all(keys.map((queryKey) => client.invalidateQueries({ queryKey })));
-    const idOr = (userId = "") => tokenManager.getCredentials()?.userId ?? userId;
+    const invalidate = (queryKey: string[]) => client.invalidateQueries({ queryKey });
+    const idOr = (userId = "") => signedInUserId() ?? userId;
     return {
-      invalidateBalance: (userId?: string) =>
-        invalidate(pointsKeys.balance(idOr(userId)), balanceCall),
+      invalidateBalance: (userId?: string) => invalidate(pointsKeys.balance(idOr(userId))),
       invalidateEarnings: (userId?: string) => invalidate(pointsKeys.earnings(idOr(userId))),
-      invalidateAll: () => invalidate(pointsKeys.all, balanceCall),
+      invalidateAll: () => invalidate(pointsKeys.all),
     };
   }, [client]);
 }

@@ -4,7 +4,7 @@ import { errorMessage } from "./api/errors";
 import { payloadOf } from "./api/unwrap";
 import { base64ToBlob, uploadAvatar, uriToBlob, type AvatarFile } from "./avatarUpload";
 import { logger } from "./logger";
-import { tokenManager } from "./session/tokenManager";
+import { signedInUserId } from "./userStorage";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
@@ -46,7 +46,8 @@ export const ERROR_MESSAGES = {
 
 const log = logger.child({ hook: "useProfile" });
 const path = "/v1/users/profile/me";
-const signedInUser = () => tokenManager.getCredentials()?.userId;
+
+export const profileKeys = { me: $api.queryKey("get", path) };
 
 /** The address under which the picture can be seen; a picture of the device's is uploaded first. */
 async function avatarUrlOf(source: string | AvatarFile | null | undefined): Promise<string> {
@@ -83,12 +84,12 @@ export function useProfile({
 
   const update = $api.useMutation("post", path, {
     retry: false,
-    onMutate: signedInUser,
+    onMutate: signedInUserId,
     async onSuccess(reply, _, user) {
       log.info("Personal information updated successfully", { updatedProfile: reply?.data });
       // The reply may come after somebody else has signed in on this device.
-      if (user !== signedInUser()) return;
-      const queryKey = ["get", path];
+      if (user !== signedInUserId()) return;
+      const queryKey = profileKeys.me;
       // A read that began before the update would bring the old profile back.
       await client.cancelQueries({ queryKey, exact: true });
       if (reply?.data) client.setQueryData(queryKey, reply);
@@ -109,9 +110,9 @@ export function useProfile({
     updateProfileAsync: (request: { body: ProfileChanges }) => update.mutateAsync(request),
     /** Takes an address, a picture of the device's, or nothing to remove the picture. */
     async updateAvatar(source: string | AvatarFile | null | undefined) {
-      const user = signedInUser();
+      const user = signedInUserId();
       const avatarUrl = await avatarUrlOf(source);
-      if (user !== signedInUser()) return;
+      if (user !== signedInUserId()) return;
       log.info("Update avatar with URL", { avatarUrl });
       update.mutate({ body: { avatarUrl } });
     },

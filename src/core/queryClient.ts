@@ -1,15 +1,30 @@
-import { onlineManager, QueryClient } from "@tanstack/react-query";
+import { onlineManager, QueryClient, type DefaultError } from "@tanstack/react-query";
 import { onNetworkChange } from "@/device/network";
+
+declare module "@tanstack/react-query" {
+  interface UseMutationOptions<
+    TData = unknown,
+    TError = DefaultError,
+    TVariables = void,
+    TOnMutateResult = unknown,
+  > {
+    /**
+     * Required in this app, because a retry after a lost reply repeats what already happened.
+     * Say `false` unless the request is idempotent.
+     */
+    retry: boolean | number | ((failureCount: number, error: TError) => boolean);
+  }
+}
 
 onlineManager.setEventListener(onNetworkChange);
 
 const retryDelay = (retry: number) => Math.min(1000 * 2 ** retry, 30_000);
 
-/** Without a network everything fails as usual: what waited for one would be sent when nobody expects it any more. */
+/** Requests fail while offline. If they were paused, they would go out when the user no longer expects it. */
 const networkMode = "always";
 
-/** As `refetchInterval`: what couldn't be read is asked for again every few seconds. */
-export const untilRead = ({ state }: { state: { status: string } }) =>
+/** A `refetchInterval` that refetches a failed query every five seconds. */
+export const pollWhileFailing = ({ state }: { state: { status: string } }) =>
   state.status === "error" && 5000;
 
 export const queryClient = new QueryClient({
@@ -24,7 +39,6 @@ export const queryClient = new QueryClient({
       refetchOnMount: true,
       refetchOnReconnect: "always",
     },
-    // Whatever moves money or creates a record without an idempotency key sets `retry: false`.
-    mutations: { networkMode, retry: 2, retryDelay },
+    mutations: { networkMode, retryDelay },
   },
 });

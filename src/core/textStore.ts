@@ -12,7 +12,7 @@ const twice = <Result>(work: () => Promise<Result>) => work().catch(work);
  * then, as while the phone is being unlocked, so everything is tried once more. An entry that can't be
  * removed is emptied: whoever reads it takes an empty text for none.
  */
-export const insistent = (store: TextStore): TextStore => ({
+export const withRetry = (store: TextStore): TextStore => ({
   getItem: (key) => twice(() => store.getItem(key)),
   setItem: (key, text) => twice(() => store.setItem(key, text)),
   removeItem: (key) => twice(() => store.removeItem(key)).catch(() => store.setItem(key, "")),

@@ -1,8 +1,8 @@
 import { $api } from "./api/client";
 import { errorMessage } from "./api/errors";
 import { payloadOf } from "./api/unwrap";
+import { usePointsBalance } from "./points";
 import { CACHE_TIMES, ERROR_MESSAGES } from "./profile";
-import { tokenManager } from "./session/tokenManager";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
@@ -23,26 +23,17 @@ export function useUserAccount({
   staleTime = CACHE_TIMES.QUERY.STALE_TIME,
   cacheTime = CACHE_TIMES.QUERY.CACHE_TIME,
 }: { enabled?: boolean; staleTime?: number; cacheTime?: number } = {}) {
-  const times = { staleTime, gcTime: cacheTime };
-  const userId = tokenManager.getCredentials()?.userId;
+  const options = { enabled, staleTime, gcTime: cacheTime };
 
-  const profile = $api.useQuery(
-    "get",
-    "/v1/users/profile/me",
-    {},
-    { ...times, enabled, select: (reply) => payloadOf(reply) },
-  );
-  const points = $api.useQuery("get", "/v1/points/balance", undefined, {
-    ...times,
-    enabled: enabled && Boolean(userId),
+  const profile = $api.useQuery("get", "/v1/users/profile/me", undefined, {
+    ...options,
     select: (reply) => payloadOf(reply),
   });
-  const invitation = $api.useQuery(
-    "get",
-    "/v1/invitations/codes/me",
-    {},
-    { ...times, enabled, select: (reply) => payloadOf(reply) },
-  );
+  const points = usePointsBalance(options);
+  const invitation = $api.useQuery("get", "/v1/invitations/codes/me", undefined, {
+    ...options,
+    select: (reply) => payloadOf(reply),
+  });
 
   const reads = [profile, points, invitation];
   const errors = reads

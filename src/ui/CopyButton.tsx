@@ -1,6 +1,6 @@
 import { cn } from "@/core/classNames";
 import { logger } from "@/core/logger";
-import { copyToClipboard } from "@/core/outside";
+import { copyToClipboard } from "@/core/clipboard";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "./Button";
 import { Copy } from "./icons/copy";

@@ -2,7 +2,7 @@ import { Linking, View } from "react-native";
 import { useAnalytics } from "@/core/analytics/useAnalytics";
 import { cn } from "@/core/classNames";
 import { APP_SITE_URL } from "@/core/constants";
-import { copyToClipboard } from "@/core/outside";
+import { copyToClipboard } from "@/core/clipboard";
 import { telegramShareLink, xShareLink } from "@/core/shareLinks";
 import { useUserAccount } from "@/core/userAccount";
 import { canShare, shareText } from "@/device/share";

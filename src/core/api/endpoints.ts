@@ -80,6 +80,8 @@ export type OptionsOf<M extends Method, Path extends string> = Held<
     /** Headers of this call only; one without a value is not sent. `params.header` does the same. */
     headers?: Headers;
     signal?: AbortSignal;
+    /** Replaces the default time limit, in milliseconds. */
+    timeout?: number;
   };
 
 /** The arguments after the path: the options can be left out when nothing in them is needed. */

@@ -3,7 +3,7 @@ import { logger } from "../logger";
 
 /** The body of a failed reply. A gateway in front of the backend may leave out any of it. */
 export interface ApiErrorBody {
-  /** The HTTP status again; 404 stands for the absence of the record asked for. */
+  /** The HTTP status again; 404 means that the record does not exist. */
   code?: number;
   message?: string;
   /** Names a case that a caller may handle specially. */
@@ -12,29 +12,59 @@ export interface ApiErrorBody {
   status?: "maintenance";
 }
 
-/** A failed reply's body: text when it is no JSON, as the page of a gateway. */
+/** A failed reply's body: plain text when it is not JSON, such as a gateway's error page. */
 export type ApiFailure = ApiErrorBody | string;
 
-/** The words of the backend for a failure, or of an `Error`; the fallback when there are none. */
+/** A reply whose status is not 2xx. */
+export class ApiError extends Error {
+  override name = "ApiError";
+  readonly status: number;
+  readonly body: ApiFailure;
+  /** The body's `code`, or the HTTP status when the body has none. */
+  readonly code: number;
+  readonly errorCode: string | undefined;
+  readonly details: unknown;
+
+  constructor(status: number, body: ApiFailure, fallback = `Request failed with status ${status}`) {
+    super(errorMessage(body, fallback));
+    const fields = typeof body === "string" ? {} : body;
+    this.status = status;
+    this.body = body;
+    this.code = fields.code ?? status;
+    this.errorCode = fields.errorCode;
+    this.details = fields.details;
+  }
+}
+
+/** A 2xx reply whose payload is missing or malformed. The request itself may have taken effect. */
+export class InvalidReply extends Error {
+  override name = "InvalidReply";
+}
+
+/** The backend's message for a failure, or an `Error`'s; the fallback when there is none. */
 export function errorMessage(failure: unknown, fallback: string): string {
-  const message = (failure as { message?: unknown } | null | undefined)?.message;
+  const source = failure instanceof ApiError ? failure.body : failure;
+  const message = (source as { message?: unknown } | null | undefined)?.message;
   return typeof message === "string" && message ? message : fallback;
 }
 
-/** The HTTP status that a failure tells, wherever it carries it. */
+/** The HTTP status of a failure. Our client and the libraries keep it in different fields. */
 export function failureStatus(failure: unknown): number | undefined {
   const { response, status, code } = (failure ?? {}) as {
     response?: { status?: unknown };
     status?: unknown;
     code?: unknown;
   };
-  const told = response?.status ?? status ?? code;
-  return typeof told === "number" ? told : undefined;
+  const found = response?.status ?? status ?? code;
+  return typeof found === "number" ? found : undefined;
 }
 
-/** Whether a status is a no to the request itself: 408 and 429 only ask for another attempt. */
-export const isRefusal = (status: number | undefined) =>
+/** Whether a status rejects the request itself. 408 and 429 only ask for another attempt. */
+export const isRefusalStatus = (status: number | undefined) =>
   status !== undefined && status >= 400 && status < 500 && status !== 408 && status !== 429;
+
+/** Whether the server clearly rejected the request. After any other failure it may have taken effect. */
+export const isRefused = (failure: unknown) => isRefusalStatus(failureStatus(failure));
 
 export interface ApiErrorInfo {
   type: "AUTH_ERROR" | "PERMISSION_ERROR" | "NOT_FOUND" | "INTERNAL_SERVER_ERROR" | "UNKNOWN_ERROR";
@@ -42,14 +72,14 @@ export interface ApiErrorInfo {
   shouldRedirectToLogin: boolean;
 }
 
-/** A 401 of these says something about what was sent to them, not about the session. */
-const ownRefusals = [
+/** On these paths a 401 rejects the code or token in the request. It does not mean that the session ended. */
+const pathsWithOwn401 = [
   "/v1/auth/login/logout",
   "/v2/auth/login/authenticate",
   "/v1/auth/login/refresh",
 ];
 
-/** Sorts a failed reply and tells the app about the failures that concern all of it. */
+/** Classifies a failed reply, and emits an app-wide event for a 401 or a 500. */
 export function handleApiError(
   reply: Pick<Response, "status" | "statusText">,
   { method, path }: { url: string; method: string; path: string },
@@ -62,7 +92,7 @@ export function handleApiError(
   });
   switch (reply.status) {
     case 401:
-      if (!ownRefusals.includes(path)) emitter.emit(COMMON_EVENTS.AuthError);
+      if (!pathsWithOwn401.includes(path)) emitter.emit(COMMON_EVENTS.AuthError);
       return info("AUTH_ERROR", "Authentication failed, please try again later");
     case 403:
       return info("PERMISSION_ERROR", "Permission denied");

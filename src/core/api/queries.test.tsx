@@ -27,7 +27,9 @@ test("a gateway's 502 without a word is a failure, not an empty success", async 
   expect(result.current.error).toEqual({ code: 502, message: "Bad Gateway" });
 
   sandbox.fault({ path: "/backend/health", status: 502 });
-  const mutation = renderHook(() => $api.useMutation("get", "/health"), { wrapper }).result;
+  const mutation = renderHook(() => $api.useMutation("get", "/health", { retry: false }), {
+    wrapper,
+  }).result;
   act(() => mutation.current.mutate());
   await waitFor(() => expect(mutation.current.error).toMatchObject({ code: 502 }));
 });

@@ -10,7 +10,6 @@ import {
   type UseSuspenseQueryOptions,
 } from "@tanstack/react-query";
 import type { Arguments, Method, OptionsOf, PathOf, ReplyOf } from "./endpoints";
-import type { ApiFailure } from "./errors";
 import type { ApiResult, RestClient } from "./restClient";
 import { unwrap } from "./unwrap";
 
@@ -19,16 +18,15 @@ type Path<N extends Name> = PathOf<Uppercase<N>>;
 type Options<N extends Name, P extends string> = OptionsOf<Uppercase<N>, P>;
 /** The whole body of a reply; null when there was none, which the query cache can hold. */
 type Reply<N extends Name, P extends string> = NonNullable<ReplyOf<Uppercase<N>, P>> | null;
-/** What a query fails with: the backend's words, or the `Error` of a call without a reply. */
-type Failure = ApiFailure | Error;
 
 type Own = "queryKey" | "queryFn";
 type AnyCall = (path: string, options?: object) => Promise<ApiResult<unknown>>;
 
-/**
- * Queries are cached under [method, path, options], or [method, path] without options, as in
- * `queryClient.invalidateQueries({ queryKey: ["get", "/v1/users/profile/me"] })`.
- */
+/** Empty options are left out, so that `{}` and `undefined` share one cache entry. */
+const keyOf = (name: Name, path: string, options?: object): readonly unknown[] =>
+  options && Object.keys(options).length > 0 ? [name, path, options] : [name, path];
+
+/** Binds a REST client to TanStack Query. Queries are cached under [method, path, options]. */
 export function bindQueries(client: RestClient) {
   const call = async <Body>(name: Name, path: string, options?: object) => {
     const send = client[name.toUpperCase() as Method] as unknown as AnyCall;
@@ -36,21 +34,25 @@ export function bindQueries(client: RestClient) {
   };
 
   const query = <Body>(name: Name, path: string, options?: object) => ({
-    queryKey: options === undefined ? [name, path] : [name, path, options],
+    queryKey: keyOf(name, path, options),
     queryFn: ({ signal }: { signal: AbortSignal }) =>
       call<Body>(name, path, { ...options, signal }),
   });
 
   return {
+    /** The key of a query, for key factories. Without options it matches every query of the path. */
+    queryKey: <N extends Name, P extends Path<N>>(name: N, path: P, options?: Options<N, P>) =>
+      keyOf(name, path, options),
+
     useQuery<N extends Name, P extends Path<N>, Data = Reply<N, P>>(
       name: N,
       path: P,
       ...[options, more]: Arguments<
         Options<N, P>,
-        [more?: Omit<UseQueryOptions<Reply<N, P>, Failure, Data>, Own>]
+        [more?: Omit<UseQueryOptions<Reply<N, P>, Error, Data>, Own>]
       >
     ) {
-      return useQuery<Reply<N, P>, Failure, Data>({
+      return useQuery<Reply<N, P>, Error, Data>({
         ...query<Reply<N, P>>(name, path, options),
         ...more,
       });
@@ -61,16 +63,16 @@ export function bindQueries(client: RestClient) {
       path: P,
       ...[options, more]: Arguments<
         Options<N, P>,
-        [more?: Omit<UseSuspenseQueryOptions<Reply<N, P>, Failure, Data>, Own>]
+        [more?: Omit<UseSuspenseQueryOptions<Reply<N, P>, Error, Data>, Own>]
       >
     ) {
-      return useSuspenseQuery<Reply<N, P>, Failure, Data>({
+      return useSuspenseQuery<Reply<N, P>, Error, Data>({
         ...query<Reply<N, P>>(name, path, options),
         ...more,
       });
     },
 
-    /** Pages a list by a query parameter, "cursor" unless another is named, that is 0 for the first page. */
+    /** Pages a list by a query parameter, "cursor" by default. The first page is requested without it. */
     useInfiniteQuery<N extends Name, P extends Path<N>, Data = InfiniteData<Reply<N, P>>>(
       name: N,
       path: P,
@@ -79,15 +81,16 @@ export function bindQueries(client: RestClient) {
         pageParamName = "cursor",
         ...more
       }: Omit<
-        UseInfiniteQueryOptions<Reply<N, P>, Failure, Data, readonly unknown[], unknown>,
+        UseInfiniteQueryOptions<Reply<N, P>, Error, Data, readonly unknown[], unknown>,
         Own | "initialPageParam"
       > & { initialPageParam?: unknown; pageParamName?: string },
     ) {
       const { params } = options as { params?: { query?: object } };
       return useInfiniteQuery({
-        initialPageParam: 0,
+        initialPageParam: undefined,
         ...more,
-        queryKey: [name, path, options],
+        // Pages have another shape than a plain query's reply, so the two must not share an entry.
+        queryKey: [name, path, options, "pages"],
         queryFn: ({ pageParam, signal }) =>
           call<Reply<N, P>>(name, path, {
             ...options,
@@ -100,8 +103,8 @@ export function bindQueries(client: RestClient) {
     useMutation<N extends Name, P extends Path<N>, Context = unknown>(
       name: N,
       path: P,
-      more?: Omit<
-        UseMutationOptions<Reply<N, P>, Failure, Arguments<Options<N, P>>[0], Context>,
+      more: Omit<
+        UseMutationOptions<Reply<N, P>, Error, Arguments<Options<N, P>>[0], Context>,
         "mutationKey" | "mutationFn"
       >,
     ) {

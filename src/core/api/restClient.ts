@@ -1,5 +1,7 @@
 import createClient, { type Middleware } from "openapi-fetch";
-import { BACKEND_API_URL } from "../constants";
+import { abortAfter } from "../async";
+import { configManager } from "../config";
+import { BACKEND_API_URL, UPLOAD_TIMEOUT_MS } from "../constants";
 import type { Arguments, Method, OptionsOf, PathOf, ReplyOf } from "./endpoints";
 import type { ApiFailure } from "./errors";
 
@@ -9,12 +11,22 @@ export type ApiResult<Body> =
   | { data?: undefined; error: ApiFailure; response: Response };
 
 export type RestClient = {
-  /** Rejects only when no reply came at all. */
+  /** Rejects only when no reply arrived, or none within the time limit. */
   [M in Method]: <Path extends PathOf<M>>(
     path: Path,
     ...options: Arguments<OptionsOf<M, Path>>
   ) => Promise<ApiResult<ReplyOf<M, Path>>>;
 };
+
+interface CallOptions {
+  params?: { path?: object };
+  body?: unknown;
+  signal?: AbortSignal;
+  timeout?: number;
+}
+
+const defaultTimeout = (body: unknown) =>
+  body instanceof FormData ? UPLOAD_TIMEOUT_MS : configManager.getConfig().api.timeout;
 
 const basePath = BACKEND_API_URL ? new URL(BACKEND_API_URL).pathname.replace(/\/$/, "") : "";
 
@@ -60,21 +72,21 @@ export function createRestClient(
     (method: Lowercase<Method>) =>
     async (
       template: string,
-      options: { params?: { path?: object } } = {},
+      { timeout, ...options }: CallOptions = {},
     ): Promise<ApiResult<unknown>> => {
       const path = fillPath(template, options.params?.path);
-      const { data, error, response } = await client.request(
-        method,
-        path,
-        options as Record<string, unknown>,
+      const { data, error, response } = await abortAfter(
+        timeout ?? defaultTimeout(options.body),
+        (signal) => client.request(method, path, { ...options, signal } as Record<string, unknown>),
+        options.signal,
       );
       if (response.ok) return { data, response };
       // A gateway may answer 502 without a word; a caller that looks at `error` must still see it.
-      const words = error || {
+      const failure = error || {
         code: response.status,
         message: response.statusText || "Request failed",
       };
-      return { error: words as ApiFailure, response };
+      return { error: failure as ApiFailure, response };
     };
 
   return {

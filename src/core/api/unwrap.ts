@@ -1,22 +1,61 @@
+import type { ZodType } from "zod";
+import { logger } from "../logger";
 import type { ApiEnvelope } from "./endpoints";
+import { ApiError, InvalidReply } from "./errors";
 import type { ApiResult } from "./restClient";
 
-/** Gives the body of a successful reply and throws the error of a failed one, as the backend put it. */
-export function unwrap<Body>(result: ApiResult<Body>): Body {
-  if (result.response.ok) return result.data as Body;
-  // Screens read the backend's `code` and `message` from what was thrown, so it stays as it came.
-  // eslint-disable-next-line @typescript-eslint/only-throw-error
-  throw result.error;
+type EnvelopeResult<Data> = ApiResult<ApiEnvelope<Data> | undefined>;
+
+/**
+ * The message of what is thrown. `failed` is for a failed reply without a message of its own,
+ * `missing` for a successful one without a usable payload. A string serves for both.
+ */
+type Message = string | { failed: string; missing: string };
+
+/** Returns the body of a successful reply, or throws an `ApiError`. */
+export function unwrap<Body>(result: ApiResult<Body>, failed?: string): Body {
+  if (result.error === undefined) return result.data;
+  throw new ApiError(result.response.status, result.error, failed);
 }
 
-/** Gives the payload in a successful reply's envelope; a reply without one fails with the message. */
+/**
+ * Returns the payload of a successful reply, or throws an `ApiError` or an `InvalidReply`.
+ *
+ * Pass a schema when the payload holds an amount, an address or a payment's status. The schema only
+ * checks: the payload is returned as it came, so it needs to name only the fields that matter.
+ */
 export function unwrapData<Data>(
-  result: ApiResult<ApiEnvelope<Data> | undefined>,
-  missing: string,
+  result: EnvelopeResult<Data>,
+  message: Message,
+  schema?: ZodType,
 ): Data {
-  const data = unwrap(result)?.data;
-  if (data === undefined || data === null) throw new Error(missing);
+  const { failed, missing } =
+    typeof message === "string" ? { failed: message, missing: message } : message;
+  const { success, data } = unwrap(result, failed) ?? {};
+  if (success === false || data === undefined || data === null) throw new InvalidReply(missing);
+
+  const issues = schema?.safeParse(data).error?.issues;
+  if (issues) {
+    // Only the field names are logged, because the values may be personal.
+    logger.error("Malformed reply", { missing, fields: issues.map(({ path }) => path.join(".")) });
+    throw new InvalidReply(missing);
+  }
   return data;
+}
+
+/** Whether the backend says that the record does not exist. A gateway's 404 page does not count. */
+export const isNotFound = ({ error, response }: ApiResult<unknown>) =>
+  typeof error === "object" && (error.code ?? response.status) === 404;
+
+/** Like `unwrapData`, but a 404 or a successful reply without a payload means "no record". */
+export function unwrapOrNull<Data>(
+  result: EnvelopeResult<Data>,
+  message: Message,
+  schema?: ZodType,
+): Data | null {
+  const isEmpty = result.data?.success !== false && (result.data?.data ?? null) === null;
+  if (isNotFound(result) || (result.response.ok && isEmpty)) return null;
+  return unwrapData(result, message, schema);
 }
 
 /** The payload of a cached reply, for `select: (reply) => payloadOf(reply)`. */

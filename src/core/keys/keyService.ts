@@ -2,7 +2,7 @@ import * as secureStore from "@/device/secureStore";
 import { failureStatus } from "../api/errors";
 import { createQueue } from "../async";
 import { TURNKEY_API_URL } from "../constants";
-import { insistent, type TextStore } from "../textStore";
+import { withRetry, type TextStore } from "../textStore";
 import type { KeyClient } from "./client";
 import { readSessionToken, type KeySession } from "./session";
 
@@ -108,7 +108,7 @@ export class KeyService {
   private readonly inTurn = createQueue();
 
   constructor(store: TextStore = secureStore) {
-    this.stored = insistent(store);
+    this.stored = withRetry(store);
   }
 
   getState = () => this.state;

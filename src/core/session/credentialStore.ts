@@ -3,7 +3,7 @@ import * as secureStore from "@/device/secureStore";
 import { createQueue } from "../async";
 import { logger } from "../logger";
 import { AsyncStorageKey } from "../storageKeys";
-import { insistent, type TextStore } from "../textStore";
+import { withRetry, type TextStore } from "../textStore";
 
 /** Who is signed in, and with what. */
 export interface UserCredential {
@@ -48,8 +48,8 @@ export function createCredentialStore(
   secureTexts: TextStore = secureStore,
   plainTexts: TextStore = keyValueStore,
 ) {
-  const secure = insistent(secureTexts);
-  const plain = insistent(plainTexts);
+  const secure = withRetry(secureTexts);
+  const plain = withRetry(plainTexts);
   const inTurn = createQueue();
 
   const forgetOldRecord = () =>

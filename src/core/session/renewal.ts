@@ -13,7 +13,7 @@ declare module "../api/endpoints" {
 }
 
 /** Every protected call waits for a running renewal, so one that hung would stop the whole app. */
-const longestWait = 30_000;
+const refreshTimeout = 30_000;
 
 /** Bare, because the handlers of the app's client would wait for the renewal that this one makes. */
 const refreshClient = createRestClient([maintenanceMiddleware], {
@@ -21,21 +21,10 @@ const refreshClient = createRestClient([maintenanceMiddleware], {
 });
 
 async function refreshTokens(refreshToken: string): Promise<RefreshReply> {
-  const abort = new AbortController();
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const late = new Promise<never>((_, fail) => {
-    timer = setTimeout(() => {
-      fail(new Error("Token refresh timeout"));
-      abort.abort();
-    }, longestWait);
-  });
-  const call = refreshClient.POST("/v1/auth/login/refresh", {
+  const { data, error, response } = await refreshClient.POST("/v1/auth/login/refresh", {
     body: { refreshToken },
-    signal: abort.signal,
+    timeout: refreshTimeout,
   });
-  const { data, error, response } = await Promise.race([call, late]).finally(() =>
-    clearTimeout(timer),
-  );
 
   if (!response.ok) {
     const body = typeof error === "object" ? error : { message: "Token refresh failed" };

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { TERMS_URL } from "@/core/constants";
-import { handleOpenInBrowser } from "@/core/outside";
+import { handleOpenInBrowser } from "@/core/browser";
 import { SharedView } from "@/device/sharedView";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
 import { logger } from "@/core/logger";
-import { untilRead } from "@/core/queryClient";
+import { pollWhileFailing } from "@/core/queryClient";
 import { getDefaultChainId, type ChainId, type NetworkType } from "../chains";
 import { isSolanaAddressFormat } from "../solana/address";
 import { fetchTokenPrice } from "../tokens/prices";
@@ -52,7 +52,7 @@ export function useMultiChainBalance(
     enabled: Boolean(token && owner),
     staleTime,
     gcTime: 300_000,
-    refetchInterval: untilRead,
+    refetchInterval: pollWhileFailing,
   });
   return { data: data ?? null, isLoading, isError, error, refetch, isRefetching };
 }

@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { logger } from "@/core/logger";
-import { untilRead } from "@/core/queryClient";
+import { pollWhileFailing } from "@/core/queryClient";
 import { formatTokenAmount, plus, tokenToUsdValue } from "@/i18n/format";
 import { useWalletAddresses } from "../addresses";
 import { getDefaultChainId, getSolanaChainId, type ChainId } from "../chains";
@@ -65,7 +65,7 @@ function useAsset(name: keyof typeof assets, owner = "", price: string | null = 
     enabled: Boolean(owner),
     staleTime: 30_000,
     gcTime: 300_000,
-    refetchInterval: untilRead,
+    refetchInterval: pollWhileFailing,
   });
   return { asset: data ?? null, isLoading, isRefetching };
 }

@@ -1,6 +1,6 @@
 import type { Address, Hex, LocalAccount } from "viem";
 import type { UserOperationReceipt } from "viem/account-abstraction";
-import { isRefusal as isRefusalStatus } from "@/core/api/errors";
+import { isRefusalStatus } from "@/core/api/errors";
 import { ATTRIBUTION_BUILDER_CODE } from "@/core/constants";
 import { logger } from "@/core/logger";
 import { getBlockExplorerTxUrl, getDefaultChainId } from "../chains";

@@ -3,7 +3,7 @@ import { useMemo } from "react";
 import type { Address, Hex, LocalAccount, SignableMessage, TypedDataDefinition } from "viem";
 import { keyService, type Wallet } from "@/core/keys/keyService";
 import { useKeyState } from "@/core/keys/KeyServiceProvider";
-import { untilRead } from "@/core/queryClient";
+import { pollWhileFailing } from "@/core/queryClient";
 import { getAccountByAddressFormat } from "../addresses";
 import { loadEvm } from "../libraries";
 import type { PaymentId } from "../payments/journal";
@@ -87,7 +87,7 @@ export function useEIP7702Account(wallet?: Wallet) {
     queryFn: () => openAccount(address!),
     enabled: Boolean(user && address),
     staleTime: Infinity,
-    refetchInterval: untilRead,
+    refetchInterval: pollWhileFailing,
     structuralSharing: false,
   });
   const operations = useMemo(() => operationsOf(data, address), [data, address]);

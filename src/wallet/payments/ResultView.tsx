@@ -1,7 +1,7 @@
 import { useRouter } from "expo-router";
 import { View } from "react-native";
 import { type Logger } from "@/core/logger";
-import { handleOpenInBrowser } from "@/core/outside";
+import { handleOpenInBrowser } from "@/core/browser";
 import { useTranslation } from "@/i18n/i18n";
 import { SuccessTick } from "@/ui/SuccessTick";
 import { IcExternalLink } from "@/ui/icons/icExternalLink";

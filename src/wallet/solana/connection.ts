@@ -1,5 +1,5 @@
 import type { Connection } from "@solana/web3.js";
-import { hangUpAfter } from "@/core/async";
+import { abortAfter } from "@/core/async";
 import { SOLANA_RPC } from "@/core/constants";
 import { logger } from "@/core/logger";
 import { getChainConfig, isSolanaChain, type ChainId } from "../chains";
@@ -18,7 +18,7 @@ export function getSolanaRpcUrl(chainId: ChainId): string {
 
 /** The library itself would wait for an answer without end. */
 const fetchInTime: typeof fetch = (input, init) =>
-  hangUpAfter(patience, async (signal) => {
+  abortAfter(patience, async (signal) => {
     const response = await fetch(input, { ...init, signal });
     return new Response(await response.text(), response);
   }).catch((error: unknown) => {

@@ -3,7 +3,7 @@ import { fetchClient } from "@/core/api/client";
 import type { ApiEnvelope } from "@/core/api/endpoints";
 import { errorMessage } from "@/core/api/errors";
 import type { ApiResult } from "@/core/api/restClient";
-import { hangUpAfter, sleep } from "@/core/async";
+import { abortAfter, sleep } from "@/core/async";
 import { logger } from "@/core/logger";
 import type { ChainId } from "../chains";
 import type { PlanStep } from "../evm/proxy";
@@ -108,7 +108,7 @@ export const getFeePaymentQuote = async ({
   chain?: SolanaChainType | undefined;
 }) =>
   payloadOf(
-    await hangUpAfter(patience, (signal) =>
+    await abortAfter(patience, (signal) =>
       fetchClient.POST(`${path}/fee-payment-quote`, { body: { transactionBase64, chain }, signal }),
     ),
     "Failed to fetch fee payment quote",
@@ -151,7 +151,7 @@ export async function requestSolanaFeePayerSignature({
   planId,
   stepId,
 }: FeePayerSignRequest): Promise<FeePayerSignResult> {
-  const reply = await hangUpAfter(patience, (signal) =>
+  const reply = await abortAfter(patience, (signal) =>
     fetchClient.POST(`${path}/sign`, {
       signal,
       params: { query: { planId: planId || undefined, stepId: stepId || undefined } },

@@ -1,7 +1,7 @@
 import type { Connection, Transaction, VersionedTransaction } from "@solana/web3.js";
 import { useQuery } from "@tanstack/react-query";
 import { useMemo } from "react";
-import { untilRead } from "@/core/queryClient";
+import { pollWhileFailing } from "@/core/queryClient";
 import { getChainConfig, isSolanaChain, type ChainId } from "../chains";
 import { loadSolana } from "../libraries";
 import { useSpotPrice } from "../tokens/prices";
@@ -65,7 +65,7 @@ export function useSolanaFee(chainId?: ChainId, { enabled = true }: { enabled?: 
     enabled: isOn,
     staleTime: 4 * hour,
     gcTime: 24 * hour,
-    refetchInterval: untilRead,
+    refetchInterval: pollWhileFailing,
   });
 
   const tools = useMemo(() => {

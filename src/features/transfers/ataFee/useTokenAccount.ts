@@ -1,5 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
-import { untilRead } from "@/core/queryClient";
+import { pollWhileFailing } from "@/core/queryClient";
 import { getSolanaChainId } from "@/wallet/chains";
 import { hasAta } from "@/wallet/solana/reads";
 
@@ -16,7 +16,7 @@ export function useTokenAccount(mint = "", owner = "", { enabled = true } = {}) 
     staleTime: 30_000,
     gcTime: 300_000,
     retry: (failures, failure) => !isNoWallet(failure) && failures < 3,
-    refetchInterval: (query) => !isNoWallet(query.state.error) && untilRead(query),
+    refetchInterval: (query) => !isNoWallet(query.state.error) && pollWhileFailing(query),
   });
   const isAwaited = isAsked && exists === undefined;
   return {

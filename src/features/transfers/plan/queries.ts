@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient, type QueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
-import { failureStatus, isRefusal } from "@/core/api/errors";
+import { isRefused } from "@/core/api/errors";
 import {
   isPlanOver,
   type TransferPlan,
@@ -108,7 +108,7 @@ export function useCreatePlan() {
   const client = useQueryClient();
   return useMutation({
     mutationFn: transferPlanService.createPlan,
-    retry: (failures, error) => failures < 2 && !isRefusal(failureStatus(error)),
+    retry: (failures, error) => failures < 2 && !isRefused(error),
     onSuccess(plan) {
       client.setQueryData(transferPlanKeys.detail(plan.planId), plan);
       void invalidateLists(client);

@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useAtomValue } from "jotai";
-import { failureStatus, isRefusal } from "@/core/api/errors";
+import { isRefused } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { userIdAtom } from "@/core/session/session";
 import { store } from "@/core/store";
@@ -98,7 +98,7 @@ export function useTransferPlan() {
       store.set(transferPlanSheetPhaseAtom, "progress");
       return planId;
     } catch (failure) {
-      if (isRefusal(failureStatus(failure))) unanswered.delete(pendingInfo);
+      if (isRefused(failure)) unanswered.delete(pendingInfo);
       const failed = "Failed to create transfer plan";
       const error = failure instanceof Error ? failure.message : failed;
       log.error(failed, { error });

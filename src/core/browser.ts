@@ -1,10 +1,7 @@
 import { openInAppBrowser } from "@/device/browser";
-import { copyText } from "@/device/clipboard";
 import { logger } from "./logger";
 
 const log = logger.child({ util: "handleOpenInBrowser" });
-
-export const copyToClipboard = copyText;
 
 /** Shows a web page inside the app. It never fails: without a browser nothing opens. */
 export async function handleOpenInBrowser(url: string) {

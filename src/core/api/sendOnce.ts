@@ -1,0 +1,46 @@
+import { sleep } from "../async";
+import { errorMessage, isRefused } from "./errors";
+
+const recheckDelay = 1000;
+
+/** The request got no clear answer and the check failed too, so it may or may not have taken effect. */
+export class UnconfirmedRequest extends Error {
+  override name = "UnconfirmedRequest";
+
+  constructor(cause: unknown) {
+    super(errorMessage(cause, ""), { cause });
+  }
+}
+
+interface SendOnceOptions<Result> {
+  send: () => Promise<Result>;
+  /** Reads whether the request took effect: the result if it did, null or undefined if not. */
+  check: () => Promise<Result | null | undefined>;
+  /** Also checks after a refusal, for requests that are refused when an earlier attempt succeeded. */
+  checkAfterRefusal?: boolean;
+}
+
+/**
+ * Sends a request that must not be repeated, such as a claim or a card replacement. A lost reply or
+ * a 5xx does not prove that nothing happened, so a read decides before the user sees a failure.
+ */
+export async function sendOnce<Result>({
+  send,
+  check,
+  checkAfterRefusal = false,
+}: SendOnceOptions<Result>): Promise<Result> {
+  try {
+    return await send();
+  } catch (error) {
+    const refused = isRefused(error);
+    if (refused && !checkAfterRefusal) throw error;
+
+    const result = await check()
+      .catch(() => sleep(recheckDelay).then(check))
+      .catch(() => {
+        throw refused ? error : new UnconfirmedRequest(error);
+      });
+    if (result === null || result === undefined) throw error;
+    return result;
+  }
+}

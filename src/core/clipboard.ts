@@ -1,0 +1,3 @@
+import { copyText } from "@/device/clipboard";
+
+export const copyToClipboard = copyText;
