@@ -43,7 +43,7 @@ export default function Layout() {
           <GlobalLoadingProvider>
             <UnderSheets>
               <Stack screenOptions={screenOptions}>
-                {["index", "screens", "collapsible"].map((name) => (
+                {["index", "screens", "collapsible", "lists"].map((name) => (
                   <Stack.Screen key={name} name={name} options={{ headerShown: false }} />
                 ))}
               </Stack>

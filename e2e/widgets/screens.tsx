@@ -1,9 +1,11 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
-import { GoBackButton } from "@/ui/GoBackButton";
 import { HorizontalTabs } from "@/ui/HorizontalTabs";
 import { Input } from "@/ui/Input";
+import { MoreButton } from "@/ui/MoreButton";
+import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea, type SafeAreaProps } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
@@ -25,18 +27,25 @@ export default function Screens() {
     <SafeArea
       key={form}
       {...forms[form]}
+      header={
+        <NavigationHeader
+          type="back"
+          title="A title that is too long for one line"
+          right={<MoreButton onPress={() => {}} />}
+        />
+      }
+      onRefresh={() => setPresses(0)}
       backgroundUnderlay={<View className="h-40 bg-primary-100" />}
       bottomAction={
-        <View className="bg-white px-4 py-3">
-          <Button onPress={() => setPresses(presses + 1)}>
+        <BottomAction
+          reason={presses >= 3 ? "Three presses are enough. Pull down to start over." : undefined}
+        >
+          <Button size="lg" disabled={presses >= 3} onPress={() => setPresses(presses + 1)}>
             <Text>Pressed {presses} times</Text>
           </Button>
-        </View>
+        </BottomAction>
       }
     >
-      <View className="px-4 pt-4">
-        <GoBackButton />
-      </View>
       <HorizontalTabs tabs={tabs} activeTab={form} onTabPress={setForm} />
       <VStack space={4} className="p-4">
         {Array.from({ length: form === "Fixed" ? 3 : 12 }, (_, index) => (

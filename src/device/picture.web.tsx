@@ -5,8 +5,13 @@ import { StyleSheet, View } from "react-native";
  * expo-image melts classes and styles into one record, which the browser's styling refuses.
  * A view around the picture takes both.
  */
-export const Picture = ({ style, ...props }: ImageProps) => (
+export const Picture = ({ style, alt, accessibilityLabel, ...props }: ImageProps) => (
   <View style={[{ overflow: "hidden" }, style]}>
-    <Image style={StyleSheet.absoluteFill} {...props} />
+    {/* An empty text marks a picture as decoration, which on a phone it is by default. */}
+    <Image
+      style={StyleSheet.absoluteFill}
+      accessibilityLabel={accessibilityLabel ?? alt ?? ""}
+      {...props}
+    />
   </View>
 );

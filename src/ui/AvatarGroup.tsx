@@ -43,7 +43,7 @@ export function AvatarGroup({
               avatarCircle(size),
             )}
           >
-            <ThemedText type="Body/SM/Semi-bold" className="text-neutral-600">
+            <ThemedText type="Body/SM/Semi-bold" className="text-neutral-700">
               +{avatars.length - max}
             </ThemedText>
           </View>

@@ -22,13 +22,13 @@ test("a disabled button is grey all over, but for what sets its own colour", () 
     </Button>,
   );
   expect(screen.getByRole("button")).toHaveStyle({
-    backgroundColor: "#f8f9fa",
+    backgroundColor: "#e9ecef",
     flexDirection: "row",
     columnGap: 8,
   });
-  expect(screen.getByTestId("icon")).toHaveProp("color", "#ced4da");
+  expect(screen.getByTestId("icon")).toHaveProp("color", "#495057");
   expect(screen.getByTestId("own icon")).toHaveProp("color", "#4c48ff");
-  expect(styleOf("Send")).toMatchObject({ color: "#ced4da", fontSize: 16 });
+  expect(styleOf("Send")).toMatchObject({ color: "#495057", fontSize: 16 });
   expect(styleOf("Help")).toMatchObject({ color: "#4c48ff" });
 });
 

@@ -30,24 +30,21 @@ export const buttonVariants = cva(
   },
 );
 
-export const buttonTextVariants = cva(
-  "shrink text-center font-body-semibold text-base font-medium text-foreground",
-  {
-    variants: {
-      variant: {
-        default: "text-primary-foreground",
-        destructive: "text-destructive-foreground",
-        outline: "group-active:text-accent-foreground",
-        secondary: "text-secondary-foreground",
-        ghost: "group-active:text-accent-foreground",
-        link: "text-primary group-active:underline",
-        none: "group-active:opacity-90",
-      },
-      size: { default: "", lg: "text-lg", sm: "", xsm: "", icon: "", none: "" },
+export const buttonTextVariants = cva("font-body-semibold text-base font-medium text-foreground", {
+  variants: {
+    variant: {
+      default: "text-primary-foreground",
+      destructive: "text-destructive-foreground",
+      outline: "group-active:text-accent-foreground",
+      secondary: "text-secondary-foreground",
+      ghost: "group-active:text-accent-foreground",
+      link: "text-primary group-active:underline",
+      none: "group-active:opacity-90",
     },
-    defaultVariants: { variant: "default", size: "default" },
+    size: { default: "", lg: "text-lg", sm: "", xsm: "", icon: "", none: "" },
   },
-);
+  defaultVariants: { variant: "default", size: "default" },
+});
 
 /** Points above and below the lower buttons that answer to a finger too, which needs 44 in all. */
 const reach = { default: 0, lg: 0, sm: 2, xsm: 6, icon: 6, none: 0 };
@@ -58,10 +55,12 @@ export type ButtonProps = Omit<PressableProps, "disabled"> &
 /** Texts and icons inside take the button's colour from context, unless they set their own. */
 export function Button({ variant, size, className, disabled = false, ...props }: ButtonProps) {
   const contentClass = cn(buttonTextVariants({ variant, size }), disabled && "text-neutral-700");
+  // A label that wraps stays centred. Buttons without a size lay out their content themselves.
+  const labelClass = cn(size !== "none" && "shrink text-center", contentClass);
   const beyond = reach[size ?? "default"];
   return (
-    <TextClassContext value={contentClass}>
-      <IconProvider className={cn(contentClass, "shrink-0")}>
+    <TextClassContext value={labelClass}>
+      <IconProvider className={contentClass}>
         <Pressable
           role="button"
           disabled={disabled}

@@ -31,7 +31,7 @@ export function SettingsBadge({
         disabled={!onPress}
         onPress={onPress}
         activeOpacity={0.6}
-        className="flex-row items-center gap-3 bg-white px-4 py-3 web:-outline-offset-2"
+        className="min-h-14 flex-row items-center gap-3 bg-white px-4 py-1 web:-outline-offset-2"
       >
         <SettingsLabel iconClassName="size-5" titleType="Body/MD/Regular" {...label} />
         <View className="flex-row items-center gap-2">

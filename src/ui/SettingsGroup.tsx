@@ -20,7 +20,7 @@ export function SettingsGroup({ title, children, footer, className }: SettingsGr
       )}
       <View className="overflow-hidden rounded-2xl bg-white py-2">{children}</View>
       {!!footer && (
-        <ThemedText type="Body/SM/Regular" className="px-4 pt-2 text-neutral-600">
+        <ThemedText type="Body/SM/Regular" className="px-4 pt-2 text-neutral-700">
           {footer}
         </ThemedText>
       )}

@@ -32,12 +32,12 @@ export function SettingsLabel({
           <Icon className={cn("text-neutral-600", iconClassName)} />
         </View>
       )}
-      <View className="flex-1 gap-1">
-        <ThemedText type={titleType} numberOfLines={1} className="text-neutral-900">
+      <View className="flex-1 gap-1 py-2">
+        <ThemedText type={titleType} className="text-neutral-900">
           {title}
         </ThemedText>
         {!!subtitle && (
-          <ThemedText type="Body/SM/Regular" numberOfLines={1} className="text-neutral-500">
+          <ThemedText type="Body/SM/Regular" className="text-neutral-600">
             {subtitle}
           </ThemedText>
         )}

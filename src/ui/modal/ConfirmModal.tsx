@@ -2,6 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
+import { SheetFooter } from "./SheetFooter";
 
 interface ConfirmModalProps {
   confirmText: string;
@@ -22,24 +23,26 @@ export function ConfirmModal({ confirmText, cancelText, onConfirm, onCancel }: C
   const button = "flex-1 justify-center rounded-[8px] px-5 py-[14px] active:opacity-80";
   const label = "text-center font-body-semibold font-medium";
   return (
-    <View className="flex-row gap-3 py-5">
-      <Pressable
-        role="button"
-        className={`${button} bg-[#f0f0f0] disabled:opacity-50`}
-        disabled={working}
-        onPress={onCancel}
-      >
-        <Text className={`${label} text-[#666]`}>{cancelText}</Text>
-      </Pressable>
-      <Pressable
-        role="button"
-        className={`${button} bg-[#007AFF] disabled:opacity-50`}
-        disabled={working}
-        aria-busy={working}
-        onPress={confirm}
-      >
-        <Text className={`${label} text-white`}>{confirmText}</Text>
-      </Pressable>
-    </View>
+    <SheetFooter>
+      <View className="flex-row gap-3">
+        <Pressable
+          role="button"
+          className={`${button} bg-[#f0f0f0] disabled:opacity-50`}
+          disabled={working}
+          onPress={onCancel}
+        >
+          <Text className={`${label} text-[#666]`}>{cancelText}</Text>
+        </Pressable>
+        <Pressable
+          role="button"
+          className={`${button} bg-[#007AFF] disabled:opacity-50`}
+          disabled={working}
+          aria-busy={working}
+          onPress={confirm}
+        >
+          <Text className={`${label} text-white`}>{confirmText}</Text>
+        </Pressable>
+      </View>
+    </SheetFooter>
   );
 }

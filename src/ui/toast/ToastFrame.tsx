@@ -6,7 +6,10 @@ import { AnimatedView } from "../AnimatedView";
 import { type Toast } from "./toast";
 import { toastConfig } from "./toastConfig";
 
-/** A toast at its place over the screen, where it comes in and goes. */
+/** Toasts appear below the `NavigationHeader`, so that they never cover a screen's way out. */
+const HEADER_HEIGHT = 56;
+
+/** Positions a toast over the screen and animates it in and out. */
 export function ToastFrame({ toast }: { toast: Toast }) {
   const insets = useSafeAreaInsets();
   const atTop = toast.position === "top";
@@ -23,7 +26,11 @@ export function ToastFrame({ toast }: { toast: Toast }) {
   );
   if (atTop) {
     return (
-      <View className="absolute inset-x-0" style={{ top: insets.top + 8 }} pointerEvents="box-none">
+      <View
+        className="absolute inset-x-0"
+        style={{ top: insets.top + HEADER_HEIGHT + 4 }}
+        pointerEvents="box-none"
+      >
         {card}
       </View>
     );

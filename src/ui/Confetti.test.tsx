@@ -1,0 +1,31 @@
+import { act, render, screen } from "@testing-library/react-native";
+import { Confetti } from "./Confetti";
+
+const onComplete = jest.fn();
+const confetti = (visible: boolean) => (
+  <Confetti visible={visible} config={{ duration: 2500 }} onComplete={() => onComplete()} />
+);
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  onComplete.mockReset();
+});
+afterEach(() => jest.useRealTimers());
+
+test("a burst ends by itself, once, while its parent keeps rendering", () => {
+  const { rerender } = render(confetti(true));
+  for (let second = 1; second <= 4; second++) {
+    if (second <= 3) expect(screen.getByTestId("confetti")).toBeOnTheScreen();
+    act(() => jest.advanceTimersByTime(1000));
+    rerender(confetti(true));
+  }
+  expect(screen.toJSON()).toBeNull();
+  rerender(confetti(false));
+  expect(onComplete).toHaveBeenCalledTimes(1);
+});
+
+test("a burst that is hidden stops and completes at once", () => {
+  render(confetti(true)).rerender(confetti(false));
+  expect(screen.toJSON()).toBeNull();
+  expect(onComplete).toHaveBeenCalledTimes(1);
+});
