@@ -10,6 +10,7 @@ const rules = {
   displayName: "rules",
   testEnvironment: "node",
   testMatch: ["<rootDir>/{src,sandbox,settings,scripts}/**/*.test.ts"],
+  setupFilesAfterEnv: ["<rootDir>/e2e/appEnvironment.js"],
   moduleFileExtensions: ["node.ts", "ts", "tsx", "js", "json"],
   moduleNameMapper: rooms,
   transform: {
@@ -23,7 +24,7 @@ const screens = {
   preset: "jest-expo/ios",
   resolver: "<rootDir>/e2e/resolver.js",
   testMatch: ["<rootDir>/src/**/*.test.tsx"],
-  setupFilesAfterEnv: ["<rootDir>/e2e/patientScreens.ts"],
+  setupFilesAfterEnv: ["<rootDir>/e2e/appEnvironment.js", "<rootDir>/e2e/screenTimeouts.ts"],
   moduleFileExtensions: ["node.ts", "ts", "tsx", "js", "jsx", "json"],
   moduleNameMapper: {
     ...rooms,
@@ -43,7 +44,7 @@ const journeys = {
   displayName: "journeys",
   testEnvironment: "node",
   testMatch: ["<rootDir>/e2e/journeys/*.test.ts"],
-  setupFilesAfterEnv: ["<rootDir>/e2e/patience.ts"],
+  setupFilesAfterEnv: ["<rootDir>/e2e/journeyTimeout.ts"],
   transform: rules.transform,
 };
 

@@ -2,7 +2,7 @@ import { readFile } from "node:fs/promises";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { extname, join, resolve } from "node:path";
-import { chromium, type Browser, type Page } from "playwright-core";
+import { chromium, type Browser, type BrowserContext, type Page } from "playwright-core";
 import { startSandbox, type Sandbox } from "../sandbox/server";
 
 const types: Record<string, string> = {
@@ -16,14 +16,31 @@ const types: Record<string, string> = {
   ".ttf": "font/ttf",
 };
 
+/** A script that puts a page's `Date` ahead of the real time. Running it again replaces the offset. */
+const shiftDate = (offset: number) => `
+  globalThis.RealDate ??= Date;
+  globalThis.clockOffset = ${offset};
+  globalThis.shiftedNow ??= () => RealDate.now() + clockOffset;
+  if (Date === RealDate) {
+    globalThis.Date = new Proxy(RealDate, {
+      construct: (target, args, newTarget) =>
+        Reflect.construct(target, args.length > 0 ? args : [shiftedNow()], newTarget),
+      get: (target, key) => (key === "now" ? shiftedNow : target[key]),
+    });
+  }
+  undefined;`;
+
 export interface RunningApp {
   sandbox: Sandbox;
   url: string;
   /**
-   * A phone of its own. Nothing is stored on it yet, but that its user wants no biometrics: the app
-   * would offer them after the first sign-in, and does when `biometrics` is true.
+   * Opens a page with empty storage. The offer to turn on biometrics after the first sign-in is
+   * already declined, unless `biometrics` is true.
    */
   newPhone(options?: { locale?: string; biometrics?: boolean }): Promise<Page>;
+  /** Moves the sandbox's clock and `Date` on every phone. Timers keep running in real time. */
+  advanceClock(milliseconds: number): Promise<void>;
+  setClock(time: number): Promise<void>;
   close(): Promise<void>;
 }
 
@@ -36,7 +53,7 @@ export async function openApp(): Promise<RunningApp> {
     const file = join(build, path);
     readFile(file).then(
       (body) => response.writeHead(200, { "content-type": types[extname(file)] ?? "" }).end(body),
-      // Every address that is no file is a route of the app.
+      // Any path that is not a file is a route of the app.
       () => response.writeHead(200, { "content-type": "text/html" }).end(index),
     );
   });
@@ -49,7 +66,7 @@ export async function openApp(): Promise<RunningApp> {
       executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium",
       args: [
         "--disable-background-networking",
-        // The build names the sandbox's usual address; this browser finds its own sandbox there.
+        // The build has the sandbox's default port baked in, so map it to this sandbox.
         `--host-resolver-rules=MAP localhost:4400 127.0.0.1:${sandbox.port}`,
       ],
     });
@@ -59,8 +76,23 @@ export async function openApp(): Promise<RunningApp> {
     throw error;
   }
   const url = `http://localhost:${(server.address() as AddressInfo).port}`;
+  const { clock, settled } = sandbox.world;
+
+  async function syncClock(context: BrowserContext) {
+    const script = shiftDate(clock.now() - Date.now());
+    await context.addInitScript(script);
+    await Promise.all(context.pages().map((page) => page.evaluate(script)));
+  }
+
+  async function setClock(time: number) {
+    clock.set(time);
+    await Promise.all([settled(), ...browser.contexts().map(syncClock)]);
+  }
+
   return {
     sandbox,
+    setClock,
+    advanceClock: (milliseconds) => setClock(clock.now() + milliseconds),
     url,
     async newPhone({ locale = "en-US", biometrics = false } = {}) {
       const context = await browser.newContext({
@@ -74,6 +106,7 @@ export async function openApp(): Promise<RunningApp> {
           localStorage["zorvi.biometric_settings"] ??= '{"enabled":false,"dismissed":true}';
         });
       }
+      await syncClock(context);
       return context.newPage();
     },
     async close() {

@@ -4,7 +4,7 @@ import solana from "../sandbox/services/solana";
 import { openApp, type RunningApp } from "./app";
 import { signIn } from "./signIn";
 
-/** Ann's phone, signed in, with both chains awake. */
+/** Ann's phone, signed in, with both chains started. */
 export async function openAnnsPhone() {
   const app = await openApp();
   const { use } = app.sandbox.world;

@@ -1,9 +1,18 @@
-import type * as Solana from "@solana/web3.js";
-import { createHash, createHmac, createPrivateKey, pbkdf2Sync, sign } from "node:crypto";
+import {
+  createHash,
+  createHmac,
+  createPrivateKey,
+  createPublicKey,
+  pbkdf2Sync,
+  sign,
+  type KeyObject,
+} from "node:crypto";
 import type * as Ethereum from "viem/accounts";
+import type { ChainName } from "./chains/networks";
+import { toBase58 } from "./chains/solana/base58";
 
 export interface Wallet {
-  /** Twelve words from which both accounts follow, as they would in any other wallet. */
+  /** The twelve-word recovery phrase. Both accounts derive from it by the standard paths. */
   phrase: string;
   ethereum: {
     address: `0x${string}`;
@@ -17,41 +26,59 @@ export interface Wallet {
   };
 }
 
-// The chain libraries take a quarter of a second to load, which only a sandbox with wallets should pay.
+// viem is slow to load, and a sandbox that needs no wallet should not wait for it.
 const ethereum = () => require("viem/accounts") as typeof Ethereum;
-const solana = () => require("@solana/web3.js") as typeof Solana;
 
-/** The wallet that a person has from the start: always the same one for the same id. */
+/** 32 bytes that are always the same for the same name. */
+export const sandboxSeed = (name: string) =>
+  createHash("sha256").update(`zorvi sandbox ${name}`).digest();
+
+const ed25519Key = (seed: Uint8Array) =>
+  createPrivateKey({
+    key: Buffer.concat([Buffer.from("302e020100300506032b657004220420", "hex"), seed]),
+    format: "der",
+    type: "pkcs8",
+  });
+
+const solanaAddress = (key: KeyObject) =>
+  toBase58(createPublicKey(key).export({ format: "der", type: "spki" }).subarray(-32));
+
+/** The address of one of the sandbox's named accounts, in lower case on Base. */
+export const sandboxAddress = (chain: ChainName, name: string) =>
+  chain === "base"
+    ? `0x${sandboxSeed(name).toString("hex", 0, 20)}`
+    : solanaAddress(ed25519Key(sandboxSeed(name)));
+
+const wallets = new Map<string, Wallet>();
+
+/** A person's first wallet, always the same for the same id. Cached, since deriving it is slow. */
 export function walletOf(personId: string): Wallet {
-  const chance = createHash("sha256").update(`zorvi sandbox wallet ${personId}`).digest();
-  return walletFrom(phraseFrom(chance.subarray(0, 16)));
+  const entropy = sandboxSeed(`wallet ${personId}`).subarray(0, 16);
+  const wallet = wallets.get(personId) ?? walletFrom(phraseFrom(entropy));
+  wallets.set(personId, wallet);
+  return wallet;
 }
 
-/** The wallet behind a phrase, as an import finds it. */
+/** Derives the wallet of a recovery phrase. */
 export function walletFrom(phrase: string): Wallet {
   const seed = pbkdf2Sync(phrase.normalize("NFKD"), "mnemonic", 2048, 64, "sha512");
   const { HDKey, hdKeyToAccount } = ethereum();
   const account = hdKeyToAccount(HDKey.fromMasterSeed(seed));
-  const secret = solanaSecret(seed);
-  const key = createPrivateKey({
-    key: Buffer.concat([Buffer.from("302e020100300506032b657004220420", "hex"), secret]),
-    format: "der",
-    type: "pkcs8",
-  });
+  const key = ed25519Key(solanaSecret(seed));
   return {
     phrase,
     ethereum: { address: account.address, sign: (hash) => account.sign({ hash }) },
     solana: {
-      address: solana().Keypair.fromSeed(secret).publicKey.toBase58(),
+      address: solanaAddress(key),
       sign: (message) => sign(null, message, key),
     },
   };
 }
 
-/** 128 random bits and 4 that check them, as words of 11 bits each (BIP-39). */
-function phraseFrom(chance: Uint8Array): string {
-  const check = createHash("sha256").update(chance).digest()[0]! >> 4;
-  const bits = (BigInt(`0x${Buffer.from(chance).toString("hex")}`) << 4n) | BigInt(check);
+/** 128 bits of entropy and a 4-bit checksum, as words of 11 bits each (BIP-39). */
+function phraseFrom(entropy: Uint8Array): string {
+  const check = createHash("sha256").update(entropy).digest()[0]! >> 4;
+  const bits = (BigInt(`0x${Buffer.from(entropy).toString("hex")}`) << 4n) | BigInt(check);
   const words = Array.from({ length: 12 }, (_, i) =>
     Number((bits >> BigInt(121 - 11 * i)) & 2047n),
   );

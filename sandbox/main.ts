@@ -9,7 +9,7 @@ async function main() {
   const sandbox = await startSandbox({
     port: Number(option("port") ?? 4400),
     host: option("host") ?? "127.0.0.1",
-    say: (line) => console.log(`[sandbox] ${line}`),
+    log: (line) => console.log(`[sandbox] ${line}`),
   });
   console.log(`[sandbox] ready on ${sandbox.url}`);
   const stop = () => void sandbox.close().then(() => process.exit(0));

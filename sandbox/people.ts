@@ -10,7 +10,7 @@ export interface Person {
   emailSearchDisabled?: boolean;
 }
 
-/** Who lives in a new world. Features seed their own records for these people. */
+/** The people of a new world. Features seed their own records for them. */
 export const people: Person[] = [
   {
     id: "8f14e45f-0001-4000-8000-000000000001",
@@ -39,4 +39,21 @@ export const people: Person[] = [
     avatarUrl: null,
     roles: ["USER", "ADMIN"],
   },
+  {
+    id: "8f14e45f-0004-4000-8000-000000000004",
+    email: "sam@team.example.com",
+    username: "sam",
+    firstName: "Sam",
+    lastName: "Okafor",
+    avatarUrl: null,
+    roles: ["USER", "ADMIN"],
+  },
 ];
+
+/** What each seeded person is good for, as the control page tells it. */
+export const purposes: Record<string, string> = {
+  "ann@example.com": "an everyday user with money and a history. Start here.",
+  "bo@example.com": "a second user to send money to. His long names test the layouts.",
+  "admin@example.com": "Mei, an administrator with a Chinese name.",
+  "sam@team.example.com": "an administrator in the internal team, who also sees the team's tools.",
+};

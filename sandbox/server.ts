@@ -1,8 +1,10 @@
-import { readdirSync } from "node:fs";
+import { readdirSync, readFileSync } from "node:fs";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import { join } from "node:path";
-import { environmentsNetwork, type Network } from "./chains/networks";
+import { networkOfAppEnv, type Network } from "./chains/networks";
+import { runAction } from "./control/actions";
+import { controlRoutes } from "./control/page";
 import { createFaults, type Fault } from "./faults";
 import { createRouter } from "./router";
 import { createWorld, Refusal, Reply, type Call, type ServiceFactory, type Service } from "./world";
@@ -18,10 +20,10 @@ export interface SeenRequest {
 export interface SandboxOptions {
   /** 0, the default, takes a free port. */
   port?: number;
-  /** The sandbox listens on the loopback address unless it is told otherwise. */
+  /** Defaults to the loopback address. */
   host?: string;
-  say?: (line: string) => void;
-  /** Test nets or main nets; unless told, what the environment of the settings uses. */
+  log?: (line: string) => void;
+  /** Defaults to the network of the app's environment. */
   network?: Network;
 }
 
@@ -29,23 +31,27 @@ export type Sandbox = Awaited<ReturnType<typeof startSandbox>>;
 
 const servicesFolder = join(__dirname, "services");
 
-/** Every file of the services folder is a service: adding one needs no registration. */
-const factories = () =>
-  readdirSync(servicesFolder)
+let factories: ServiceFactory<Service>[] | undefined;
+
+/**
+ * Every file under the services folder with a default export is a service. Other files are not
+ * loaded here, so they may import slow libraries.
+ */
+const findFactories = () =>
+  readdirSync(servicesFolder, { recursive: true, encoding: "utf8" })
     .filter((file) => file.endsWith(".ts") && !file.endsWith(".test.ts"))
     .sort()
-    .map(
-      (file) => require(join(servicesFolder, file)).default as ServiceFactory<Service> | undefined,
-    )
-    .filter((factory) => factory !== undefined);
+    .map((file) => join(servicesFolder, file))
+    .filter((file) => /^export default /m.test(readFileSync(file, "utf8")))
+    .map((file) => require(file).default as ServiceFactory<Service>);
 
 export async function startSandbox({
   port = 0,
   host = "127.0.0.1",
-  say = () => {},
-  network = environmentsNetwork(),
+  log = () => {},
+  network = networkOfAppEnv(),
 }: SandboxOptions = {}) {
-  const world = createWorld(say, network);
+  const world = createWorld(log, network);
   const faults = createFaults();
   const router = createRouter();
   const requests: SeenRequest[] = [];
@@ -55,13 +61,10 @@ export async function startSandbox({
     "DELETE /control/fault": () => (faults.clear(), {}),
     "GET /control/requests": () => requests,
     "DELETE /control/requests": () => ((requests.length = 0), {}),
-    "POST /control/clock": ({ body }) => {
-      if (typeof body?.now === "number") world.clock.set(body.now);
-      if (typeof body?.advance === "number") world.clock.advance(body.advance);
-      return { now: world.clock.now() };
-    },
+    ...controlRoutes(world),
   });
-  for (const factory of factories()) router.add(world.use(factory).routes ?? {});
+  for (const factory of (factories ??= findFactories()))
+    router.add(world.use(factory).routes ?? {});
 
   async function answer(request: IncomingMessage, response: ServerResponse) {
     const url = new URL(request.url ?? "/", "http://sandbox");
@@ -86,7 +89,7 @@ export async function startSandbox({
     for await (const chunk of request) chunks.push(chunk as Buffer);
     const bytes = Buffer.concat(chunks);
     const body = parse(bytes, headers["content-type"]);
-    const control = url.pathname.startsWith("/control/");
+    const control = url.pathname.startsWith("/control");
     if (!control) {
       requests.push({ method, path: url.pathname, query: url.search, headers, body });
     }
@@ -114,13 +117,14 @@ export async function startSandbox({
       body,
       bytes,
     };
-    if (fault?.repeat) await act(call);
-    const reply = await act(call);
+    if (fault?.repeat) await handle(call);
+    const reply = await handle(call);
     if (fault?.drop === "reply") return request.socket.destroy();
     return send(response, reply);
   }
 
-  async function act(call: Call): Promise<Reply> {
+  async function handle(call: Call): Promise<Reply> {
+    await world.settled();
     for (const service of world.services()) {
       const reply = service.before?.(call);
       if (reply) return reply;
@@ -132,14 +136,14 @@ export async function startSandbox({
       return result instanceof Reply ? result : new Reply(200, result);
     } catch (error) {
       if (error instanceof Refusal) return refused(error);
-      say(`${call.method} ${call.path} failed: ${String((error as Error)?.stack ?? error)}`);
+      log(`${call.method} ${call.path} failed: ${String((error as Error)?.stack ?? error)}`);
       return refused(new Refusal(500, "Internal server error"));
     }
   }
 
   const server = createServer((request, response) => {
     answer(request, response).catch((error) => {
-      say(String(error));
+      log(String(error));
       response.destroy();
     });
   });
@@ -155,7 +159,10 @@ export async function startSandbox({
     requests,
     fault: faults.add,
     clearFaults: faults.clear,
+    /** Runs an action of the /control page by its label. */
+    control: (label: string, values?: Record<string, string>) => runAction(world, label, values),
     async close() {
+      await world.settled();
       for (const service of world.services()) await service.close?.();
       server.closeAllConnections();
       await new Promise((done) => server.close(done));

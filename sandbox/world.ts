@@ -1,5 +1,7 @@
 import type { Network } from "./chains/networks";
 import { createClock, type Clock } from "./clock";
+import type { Controls } from "./control/actions";
+import { createEvents, type Events } from "./events";
 import { people, type Person } from "./people";
 
 /** One request as a handler sees it: path values decoded, a JSON body parsed. */
@@ -44,45 +46,64 @@ export interface Routes {
   [methodAndPath: `${"GET" | "POST" | "PUT" | "PATCH" | "DELETE"} /${string}`]: Handler;
 }
 
-/** What a service hands to the frame: its routes, and whatever other services may call. */
+/** A service's routes and hooks. Any other member is for other services and tests to call. */
 export interface Service {
   routes?: Routes;
-  /** Asked before every request; what it answers is sent in place of the handler's reply. */
+  /** Its section on the /control page. */
+  controls?: Controls;
+  /** Runs before every request. If it returns a reply, that is sent and the handler is skipped. */
   before?(call: Call): Reply | undefined;
   /** Called once when the sandbox closes. */
   close?(): void | Promise<void>;
 }
 
-export type ServiceFactory<S extends Service> = (world: World) => S;
+export type ServiceFactory<S extends object> = (world: World) => S;
 
-/** The state that all services share. Every sandbox has a world of its own. */
+/** The state that all services share. Every sandbox has its own world. */
 export interface World {
   clock: Clock;
-  /** Which chains its backend works with. */
+  events: Events;
+  /** Whether the backend works with test nets or main nets. */
   network: Network;
   people: Person[];
-  /** Prints a line for the person at the terminal: a mailed code, a push message. */
-  say(line: string): void;
-  /** The one instance of another service in this world, made on first use. */
-  use<S extends Service>(factory: ServiceFactory<S>): S;
+  /** Prints a line in the terminal, such as a mailed code. */
+  log(line: string): void;
+  /** This world's instance of a service, created on first use. */
+  use<S extends object>(factory: ServiceFactory<S>): S;
+  services(): Service[];
+  /** Starts a task that nobody awaits. The next request waits for it, and a failure is logged. */
+  background(task: () => unknown): void;
+  /** Resolves when all background tasks and event listeners have finished. */
+  settled(): Promise<void>;
 }
 
-export function createWorld(
-  say: (line: string) => void,
-  network: Network,
-): World & { services(): Service[] } {
-  const made = new Map<ServiceFactory<Service>, Service>();
-  const world: World & { services(): Service[] } = {
+export function createWorld(log: (line: string) => void, network: Network): World {
+  const instances = new Map<unknown, object>();
+  const tasks = new Set<Promise<unknown>>();
+
+  function background(task: () => unknown) {
+    const running = (async () => task())()
+      .catch((error: Error) => log(`A background task failed: ${error.stack}`))
+      .finally(() => tasks.delete(running));
+    tasks.add(running);
+  }
+
+  const world: World = {
     clock: createClock(),
+    events: createEvents(background),
     network,
     people: structuredClone(people),
-    say,
-    use<S extends Service>(factory: ServiceFactory<S>): S {
-      let service = made.get(factory) as S | undefined;
-      if (!service) made.set(factory, (service = factory(world)));
+    log,
+    use<S extends object>(factory: ServiceFactory<S>): S {
+      let service = instances.get(factory) as S | undefined;
+      if (!service) instances.set(factory, (service = factory(world)));
       return service;
     },
-    services: () => [...made.values()],
+    services: () => [...instances.values()],
+    background,
+    async settled() {
+      while (tasks.size > 0) await Promise.all(tasks);
+    },
   };
   return world;
 }

@@ -1,81 +1,79 @@
 import { networkInterfaces } from "node:os";
+import { loadSettings } from "../settings/load";
 import { freePort, start, stopTogether } from "./processes";
 
 /**
- * Starts the sandbox and the app in development mode; Ctrl-C ends both.
- * With --lan a phone in the same network reaches them too.
+ * Starts the sandbox and Metro; Ctrl-C ends both.
+ * With --lan, a phone in the same network can reach them too.
  */
 async function main() {
   stopTogether();
+  // The sandbox reads the settings too: they decide between test nets and main nets.
+  loadSettings();
   const lan = process.argv.includes("--lan");
   const address = lan ? lanAddress() : "localhost";
   const host = lan ? "0.0.0.0" : "127.0.0.1";
-
   const sandboxPort = await freePort(4400, host);
   const appPort = await freePort(8081, "::");
+  const sandboxUrl = `http://${address}:${sandboxPort}`;
 
-  const sandbox = start("npx", [
-    "tsx",
-    "sandbox/main.ts",
-    "--port",
-    `${sandboxPort}`,
-    "--host",
-    host,
-  ]);
-  await answers(`http://127.0.0.1:${sandboxPort}/backend/health`, sandbox.ended);
+  // The settings file names the sandbox's default address, and the environment wins over the file.
+  for (const [name, value] of Object.entries<string | undefined>(process.env)) {
+    if (!name.startsWith("EXPO_PUBLIC_")) continue;
+    process.env[name] = value?.replaceAll("localhost:4400", `${address}:${sandboxPort}`);
+  }
 
-  // The settings file names the sandbox's usual address; the environment wins over the file.
-  const { loadSettings } = await import("../settings/load");
-  loadSettings();
-  const env = Object.fromEntries(
-    Object.entries(process.env)
-      .filter(([name]) => name.startsWith("EXPO_PUBLIC_"))
-      .map(([name, value]: [string, string | undefined]) => [
-        name,
-        value?.replaceAll("http://localhost:4400", `http://${address}:${sandboxPort}`),
-      ]),
-  );
-  const app = start(
-    "npx",
-    ["expo", "start", "--port", `${appPort}`, lan ? "--lan" : "--localhost"],
-    {
-      env: {
-        ...env,
-        BROWSER: "none",
-        EXPO_OFFLINE: "1",
-        EXPO_NO_TYPESCRIPT_SETUP: "1",
-        EXPO_NO_TELEMETRY: "1",
-      },
-      onOutput: quiet,
+  const sandboxOptions = ["--port", `${sandboxPort}`, "--host", host];
+  const sandbox = start("npx", ["tsx", "sandbox/main.ts", ...sandboxOptions]);
+  const metroOptions = ["--port", `${appPort}`, lan ? "--lan" : "--localhost"];
+  const metro = start("npx", ["expo", "start", ...metroOptions], {
+    env: {
+      BROWSER: "none",
+      EXPO_OFFLINE: "1",
+      EXPO_NO_TYPESCRIPT_SETUP: "1",
+      EXPO_NO_TELEMETRY: "1",
     },
-  );
-  await answers(`http://localhost:${appPort}`, app.ended);
+    onOutput: printProblems,
+  });
+  void Promise.race([sandbox.ended, metro.ended]).then(() => {
+    console.error("The sandbox or Metro has stopped; see the messages above.");
+    process.exit(1);
+  });
 
-  console.log(`
-  Zorvi is at   http://${address}:${appPort}
-  Sign in as    ann@example.com; the code that is "mailed" appears here.
-  ${lan ? "On a phone    open the development build and enter the address above.\n  " : ""}Ctrl-C ends everything.
-`);
-  await Promise.race([sandbox.ended, app.ended]);
-  process.exit(1);
+  console.log("Starting. The first bundle takes a minute or two; later starts use Metro's cache.");
+  await fetchWhenUp(`http://127.0.0.1:${sandboxPort}/backend/health`);
+  await buildFirstBundle(`http://localhost:${appPort}`);
+
+  const lines = [
+    `Zorvi is at    http://${address}:${appPort}`,
+    `Sign in as     ann@example.com; the "mailed" code appears here.`,
+    `Control page   ${sandboxUrl}/control (people, mail, clock, prices, money)`,
+    lan && "On a phone     open the development build and enter the first address.",
+    lan && "Careful        the control page is open to everybody in this network.",
+    "Ctrl-C ends everything.",
+  ];
+  console.log(`\n  ${lines.filter(Boolean).join("\n  ")}\n`);
 }
 
-/** Hands on what a developer wants to read: warnings and errors, not the bundler's greeting. */
-function quiet(text: string) {
-  if (/error|warn|unable|failed|Bundled/i.test(text)) process.stdout.write(text);
+/** Requests the page's scripts once, so that the app opens at once when its address is printed. */
+async function buildFirstBundle(url: string) {
+  const html = await (await fetchWhenUp(url)).text();
+  for (const [, path] of html.matchAll(/<script src="([^"]+)"/g)) {
+    // A failed bundle is not fatal: Metro prints the error, and tries again after the next edit.
+    await fetch(new URL(path!.replaceAll("&amp;", "&"), url)).catch(() => {});
+  }
 }
 
-async function answers(url: string, ended: Promise<number>) {
-  let gone = false;
-  void ended.then(() => (gone = true));
-  for (const deadline = Date.now() + 60_000; Date.now() < deadline && !gone;) {
-    if (
-      await fetch(url).then(
-        () => true,
-        () => false,
-      )
-    )
-      return;
+/** Passes on Metro's errors. Its progress lines and the app's own log would bury the mailed codes. */
+function printProblems(output: string) {
+  const isProblem = /\b(ERROR|\w*Error:|Bundling failed|Unable to resolve)/.test(output);
+  if (isProblem) process.stdout.write(output);
+}
+
+async function fetchWhenUp(url: string): Promise<Response> {
+  for (const deadline = Date.now() + 120_000; Date.now() < deadline;) {
+    const response = await fetch(url).catch(() => undefined);
+    if (response) return response;
     await new Promise((done) => setTimeout(done, 100));
   }
   console.error(`Nothing answers at ${url}; see the messages above.`);
@@ -86,7 +84,7 @@ function lanAddress(): string {
   const address = Object.values(networkInterfaces())
     .flat()
     .find((entry) => entry?.family === "IPv4" && !entry.internal)?.address;
-  if (!address) throw new Error("This machine is in no network: start without --lan.");
+  if (!address) throw new Error("This machine has no network address: start without --lan.");
   return address;
 }
 

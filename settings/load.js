@@ -2,7 +2,7 @@ const { readFileSync } = require("node:fs");
 const { join } = require("node:path");
 const { parseEnv } = require("node:util");
 
-/** What a deployment may leave empty: the app then does without, or takes what stands for it. */
+/** The settings that a deployment may leave empty. The app then does without, or uses a fallback. */
 const mayBeEmpty = [
   "SANDBOX",
   "ATTRIBUTION_BUILDER_CODE",
@@ -19,7 +19,7 @@ const mayBeEmpty = [
 ].map((name) => `EXPO_PUBLIC_${name}`);
 
 /**
- * Puts the chosen settings file into the environment, where the bundler picks the values up.
+ * Puts the chosen settings file into the environment, where Metro picks the values up.
  * ZORVI_SETTINGS names the file; a value already set in the environment wins over the file's.
  */
 function loadSettings(name = process.env.ZORVI_SETTINGS ?? "sandbox") {
@@ -36,12 +36,12 @@ function loadSettings(name = process.env.ZORVI_SETTINGS ?? "sandbox") {
   const own = Object.keys(parseEnv(readFileSync(join(__dirname, "sandbox.env"), "utf8")));
   const missing = own.filter((key) => !mayBeEmpty.includes(key) && !process.env[key]);
   if (missing.length > 0) throw new Error(`settings/${name}.env lacks ${missing.join(", ")}.`);
-  if (process.env.EXPO_PUBLIC_APP_ENV !== "development" && process.env.EXPO_PUBLIC_SANDBOX) {
-    throw new Error("Only a development build may use the sandbox's settings.");
+  if (process.env.EXPO_PUBLIC_APP_ENV === "production" && process.env.EXPO_PUBLIC_SANDBOX) {
+    throw new Error("A production build must not use the sandbox's settings.");
   }
 }
 
-/** The settings in force, as one text: the bundler's cache has to be laid anew when it changes. */
+/** The current settings as one string. Metro's cache must be discarded when it changes. */
 function settingsFingerprint() {
   return Object.keys(process.env)
     .filter((key) => key.startsWith("EXPO_PUBLIC_") || key === "ZORVI_ROUTES")

@@ -36,7 +36,8 @@ describe("a deployment's own file", () => {
   };
 
   test.each<[string, Record<string, string>, string]>([
-    ["is whole", { EXPO_PUBLIC_APP_ENV: "production" }, ""],
+    ["is complete", { EXPO_PUBLIC_APP_ENV: "production" }, ""],
+    ["uses the sandbox in preview", { EXPO_PUBLIC_SANDBOX: "true" }, ""],
     ["leaves the captcha out", { EXPO_PUBLIC_HCAPTCHA_SITE_KEY: "" }, ""],
     [
       "lacks the backend",
@@ -44,9 +45,9 @@ describe("a deployment's own file", () => {
       "lacks EXPO_PUBLIC_BACKEND_API_URL.",
     ],
     [
-      "takes the sandbox to users",
+      "uses the sandbox in production",
       { EXPO_PUBLIC_APP_ENV: "production", EXPO_PUBLIC_SANDBOX: "true" },
-      "Only a development build",
+      "A production build must not",
     ],
   ])("that %s", (_, changes, complaint) => {
     const errors = load(changes);

@@ -50,7 +50,7 @@ test("what a chain lacks is moved there from the other, both ways, to the unit",
 test("an app that starts anew while the backend has noticed nothing burns nothing again", async () => {
   const before = await held();
   const { settings } = app.sandbox.world.use(flows);
-  settings.blind = true;
+  settings.ignoresChains = true;
   await want("260", "USDC on Base Sepolia");
   await press("Confirm");
   while ((await held()).solana === before.solana) await page.waitForTimeout(50);
@@ -61,7 +61,7 @@ test("an app that starts anew while the backend has noticed nothing burns nothin
   await page.waitForTimeout(3000);
   expect(await held()).toEqual(burned);
 
-  settings.blind = false;
+  settings.ignoresChains = false;
   await says("Transfer completed successfully!");
   expect(await held()).toEqual({ base: 260_000_000n, solana: burned.solana });
 });

@@ -84,7 +84,7 @@ test("a wrong code and a missing network each say what to do", async () => {
 
 test("who is doubted says that they are human; closing the question lets them try again", async () => {
   const page = await app.newPhone({ locale: "zh-Hant-TW" });
-  app.sandbox.world.use(captcha).setDoubts(true);
+  app.sandbox.world.use(captcha).setChallenge(true);
   await page.goto("/login");
   await page.getByLabel("電子郵件").fill(email);
   await press(page, "繼續");
@@ -93,5 +93,5 @@ test("who is doubted says that they are human; closing the question lets them tr
   await press(page, "繼續");
   await press(page, "是");
   await page.waitForURL(/otp-auth/);
-  app.sandbox.world.use(captcha).setDoubts(false);
+  app.sandbox.world.use(captcha).setChallenge(false);
 });

@@ -1,20 +1,12 @@
-import {
-  bytesToHex,
-  encodeFunctionData,
-  keccak256,
-  parseAbi,
-  parseEventLogs,
-  type Address,
-  type Hex,
-} from "viem";
+import { bytesToHex, keccak256, parseAbi, parseEventLogs, type Address, type Hex } from "viem";
 import { privateKeyToAccount, sign } from "viem/accounts";
 import { createHash } from "node:crypto";
 import type { BaseChain } from "../chains/base/chain";
+import messageTransmitterContract from "../chains/base/contracts/MessageTransmitter.json";
+import tokenMessengerContract from "../chains/base/contracts/TokenMessenger.json";
 import type { ChainTransfer } from "../chains/transfers";
 
 const abi = parseAbi([
-  "function setUp(address first, address second)",
-  "function setUp(address token, address transmitter, uint32 remoteDomain, bytes32 remoteMessenger, address feeRecipient)",
   "event MessageSent(bytes message)",
   "event MintAndWithdraw(address indexed mintRecipient, uint256 amount, address indexed mintToken, uint256 feeCollected, bytes32 sender, uint32 sourceDomain)",
 ]);
@@ -50,21 +42,15 @@ export async function placeContracts(
     remoteMessenger: Uint8Array;
   },
 ) {
-  await chain.place("MessageTransmitter", messageTransmitter);
-  await chain.place("TokenMessenger", tokenMessenger);
-  const [first, second] = attesters.map(({ address }) => address) as [Address, Address];
-  await chain.run({
-    to: messageTransmitter,
-    data: encodeFunctionData({ abi, functionName: "setUp", args: [first, second] }),
-  });
-  await chain.run({
-    to: tokenMessenger,
-    data: encodeFunctionData({
-      abi,
-      functionName: "setUp",
-      args: [token, messageTransmitter, 5, bytesToHex(remoteMessenger), chain.treasury],
-    }),
-  });
+  const signers = attesters.map(({ address }) => address);
+  await chain.install(messageTransmitterContract, messageTransmitter, signers);
+  await chain.install(tokenMessengerContract, tokenMessenger, [
+    token,
+    messageTransmitter,
+    5,
+    bytesToHex(remoteMessenger),
+    chain.treasury,
+  ]);
 }
 
 /** The message that left in a transaction, or what arrived by one. */

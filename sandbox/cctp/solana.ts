@@ -1,6 +1,6 @@
 import { TOKEN_PROGRAM_ID } from "@solana/spl-token";
 import { PublicKey, SystemProgram } from "@solana/web3.js";
-import { ownAccount, type SolanaChain } from "../chains/solana/chain";
+import { sandboxKeypair, type SolanaChain } from "../chains/solana/chain";
 import type { PlayedCall } from "../chains/solana/engine";
 import { placeTokenAccount, tokenAccountOf } from "../chains/solana/tokens";
 import type { Token } from "../chains/networks";
@@ -8,7 +8,7 @@ import { readMessage, widen, writeMessage } from "./message";
 
 export const messageTransmitter = new PublicKey("CCTPV2Sm4AdWt5296sk4P66VBZ7bEhcARwFaaS9YPbeC");
 export const tokenMessengerMinter = new PublicKey("CCTPV2vPZJS2u2BBsUoscuikbYjnpFmbFsvVuJdgUMQe");
-const feeRecipient = ownAccount("cctp fee recipient").publicKey;
+const feeRecipient = sandboxKeypair("cctp fee recipient").publicKey;
 
 const derive = (program: PublicKey, ...seeds: (string | PublicKey | Buffer)[]) =>
   PublicKey.findProgramAddressSync(
@@ -85,7 +85,7 @@ export function placePrograms(
   placeTokenAccount(engine, usdc, feeRecipient);
   // New tokens come out of a stock, since USDC knows this program as no mint of its own.
   placeTokenAccount(engine, usdc, minterState, 10n ** 15n, custody);
-  engine.placeTable(ownAccount("claim table").publicKey, [
+  engine.placeTable(sandboxKeypair("claim table").publicKey, [
     messageTransmitter,
     tokenMessengerMinter,
     TOKEN_PROGRAM_ID,

@@ -1,10 +1,8 @@
-import { fingerprint, readSources } from "./base/sources";
-import contracts from "./base/contracts.json";
+import { staleContracts } from "./base/sources";
 import { networks, tokenOf } from "./networks";
 
-test("the compiled contracts are those of the sources", () => {
-  // After a change of the sources: npx tsx sandbox/chains/base/compile.ts
-  expect(contracts.sources).toBe(fingerprint(readSources()));
+test("every contract is compiled from its current source (else: npm run contracts)", () => {
+  expect(staleContracts()).toEqual([]);
 });
 
 test("the settings name addresses that the chains know", () => {

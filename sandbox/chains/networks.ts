@@ -1,7 +1,9 @@
 /** Test nets as in development, or main nets as in preview and production. */
 export type Network = "test" | "main";
 
-export const environmentsNetwork = (): Network =>
+export type ChainName = "base" | "solana";
+
+export const networkOfAppEnv = (): Network =>
   ["preview", "production"].includes(process.env.EXPO_PUBLIC_APP_ENV ?? "") ? "main" : "test";
 
 export interface Token {
@@ -15,8 +17,8 @@ export interface Token {
   isNative?: boolean;
   /** On Solana: kept by the newer of the two token programs. */
   token2022?: boolean;
-  /** What everybody who lives in a new world holds, in whole tokens. */
-  held?: string;
+  /** What each seeded person holds at the start, in whole tokens. */
+  startingBalance?: string;
 }
 
 export interface Chain {
@@ -38,7 +40,7 @@ const bitcoin: Token = {
   name: "Wrapped Bitcoin",
   address: "0xcbB7C0000aB88B473b1f5aFd9ef808440eed33Bf",
   decimals: 8,
-  held: "0.005",
+  startingBalance: "0.005",
 };
 
 /** A test token that anyone may mint; settings/sandbox.env names the same address. */
@@ -49,13 +51,13 @@ const testDollar: Token = {
   decimals: 6,
 };
 
-const stock = (symbol: string, name: string, address: string, held: string): Token => ({
+const stock = (symbol: string, name: string, address: string, startingBalance: string): Token => ({
   symbol,
   name,
   address,
   decimals: 8,
   token2022: true,
-  held,
+  startingBalance,
 });
 
 const onSolana: Token[] = [
@@ -72,12 +74,12 @@ const onSolana: Token[] = [
   stock("SPYX", "S&P 500", "BFBNXKwEx1zziqk4AazdWQzdByYfqzWhPw52DL6eSs2b", "0.1"),
 ];
 
-const usdc = (address: string, held: string): Token => ({
+const usdc = (address: string, startingBalance: string): Token => ({
   symbol: "USDC",
   name: "USD Coin",
   address,
   decimals: 6,
-  held,
+  startingBalance,
 });
 
 export const networks: Record<Network, { base: EvmChain; solana: Chain }> = {

@@ -23,11 +23,11 @@ export interface StepPayment {
   hash: string;
 }
 
-/** A list of those who want to be told. */
+/** A minimal event emitter. */
 export function createListeners<T>() {
   const listeners: ((event: T) => void)[] = [];
   return {
     add: (listener: (event: T) => void) => void listeners.push(listener),
-    tell: (event: T) => listeners.forEach((listener) => listener(event)),
+    emit: (event: T) => listeners.forEach((listener) => listener(event)),
   };
 }

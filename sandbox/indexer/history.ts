@@ -1,6 +1,7 @@
 import { createHash } from "node:crypto";
 import { networks, tokenOf, toUnits, type Chain, type Token } from "../chains/networks";
 import { toBase58 } from "../chains/solana/base58";
+import { day } from "../clock";
 import { walletOf, type Wallet } from "../keys";
 import type { CctpBurn, CctpClaim, Exchange, Transfer } from "../services/indexer";
 import prices from "../services/prices";
@@ -13,7 +14,20 @@ interface Ledger {
   addExchange(exchange: Exchange): void;
 }
 
-const day = 24 * 60 * 60 * 1000;
+type Movement = Pick<Transfer, "from" | "to" | "amount" | "flags"> & { token?: string };
+
+interface ChainHistory {
+  /** The seeded people's addresses, in the order of `world.people`. */
+  owners: string[];
+  /** Adds one transaction. A movement without a token is in USDC. */
+  record(
+    daysAgo: number,
+    ...movements: Movement[]
+  ): Pick<Transfer, "networkId" | "transactionHash" | "time">;
+}
+
+/** A feature's own part of the seeded history. The opening deposits make up for what it spends. */
+export type HistoryExtra = (chains: { base: ChainHistory; solana: ChainHistory }) => void;
 
 const bytes = (seed: string) => createHash("sha512").update(`zorvi sandbox ${seed}`).digest();
 
@@ -41,7 +55,13 @@ const payments = [
  * Gives everybody who lives in a new world a past that ends with exactly what they hold: dollars from
  * outside, the purchase of all that they own, a move to the other chain, and payments among each other.
  */
-export function writeHistory(world: World, begin: number, people: string[], ledger: Ledger) {
+export function writeHistory(
+  world: World,
+  begin: number,
+  people: string[],
+  ledger: Ledger,
+  extras: HistoryExtra[],
+) {
   const wallets = people.map(walletOf);
   const network = networks[world.network];
   const dollars = (amount: string) => toUnits(amount, 6);
@@ -58,10 +78,7 @@ export function writeHistory(world: World, begin: number, people: string[], ledg
     let transactions = 0;
 
     /** One transaction, and the dollars and other tokens that it moved. */
-    function record(
-      daysAgo: number,
-      ...movements: (Pick<Transfer, "from" | "to" | "amount" | "flags"> & { token?: string })[]
-    ) {
+    function record(daysAgo: number, ...movements: Movement[]) {
       const transaction = {
         networkId: chain.networkId,
         transactionHash: style.hash(`${chain.networkId} transaction ${++transactions}`),
@@ -81,6 +98,7 @@ export function writeHistory(world: World, begin: number, people: string[], ledg
 
   const base = open(network.base, ethereum);
   const sol = open(network.solana, solana);
+  for (const extra of extras) extra({ base, solana: sol });
 
   for (const [n, amount] of payments.entries()) {
     const { owners, record } = n % 3 === 2 ? sol : base;
@@ -118,8 +136,8 @@ export function writeHistory(world: World, begin: number, people: string[], ledg
     const pool = style.address("pool");
     for (const owner of owners) {
       for (const [n, token] of chain.tokens.entries()) {
-        if (!token.held || token.symbol === "USDC") continue;
-        const toAmount = toUnits(token.held, token.decimals);
+        if (!token.startingBalance || token.symbol === "USDC") continue;
+        const toAmount = toUnits(token.startingBalance, token.decimals);
         const price = dollars(world.use(prices).priceOf(token.symbol));
         const fromAmount = (price * toAmount) / 10n ** BigInt(token.decimals);
         const toToken = style.tokenOf(token);
@@ -144,7 +162,7 @@ export function writeHistory(world: World, begin: number, people: string[], ledg
           swapSource: chain === network.base ? "Uniswap V3" : "Raydium",
         });
       }
-      const held = dollars(tokenOf(chain, "USDC").held ?? "0");
+      const held = dollars(tokenOf(chain, "USDC").startingBalance ?? "0");
       const amount = held + spent.get(owner)!;
       record(90, { from: style.address("exchange"), to: owner, amount });
     }

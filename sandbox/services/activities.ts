@@ -5,7 +5,7 @@ import { signedIn } from "./session";
 
 /** The page of tasks as the content team has laid it out. */
 const service = (world: World) => {
-  const { vaults, friendsCampaign, standing } = world.use(campaignsService);
+  const { vaults, friendsCampaign, statusOf } = world.use(campaignsService);
 
   const vaultMission = {
     type: "group",
@@ -98,7 +98,7 @@ const service = (world: World) => {
 
   /** A campaign without an end is never completed, so the page itself tells how far the user is. */
   const firstFriends = (person: Person) => {
-    const friends = Math.min(standing(person, friendsCampaign).hasCompletedCount, 3);
+    const friends = Math.min(statusOf(person, friendsCampaign).hasCompletedCount, 3);
     return { isCompleted: friends === 3, progress: Math.floor((friends * 100) / 3) };
   };
 

@@ -8,26 +8,25 @@ export type Owner =
   | { type: "USER"; person: Person }
   | { type: "LUCKYDRAW_VAULT"; groupId: string; shareCode: string; creatorId: string }
   /** The card's collateral. */
-  | { type: "VEVOZAVO" };
+  | { type: "VEVOZAVO" }
+  /** Any other type. `record` returns the fields that a lookup adds for it. */
+  | { type: string; record?: (caller: Person) => object };
 
 /** Ethereum's addresses may be written in any letter case, Solana's may not. */
 export const normalAddress = (address: string) =>
   address.startsWith("0x") ? address.toLowerCase() : address;
 
-const recordOf = (owner: Owner, caller: Person) => {
-  switch (owner.type) {
-    case "USER": {
-      const { username, avatarUrl } = owner.person;
-      return { user: { username, avatarUrl: avatarUrl ?? "" } };
-    }
-    case "LUCKYDRAW_VAULT": {
-      const { groupId, shareCode, creatorId } = owner;
-      return { luckydraw: { groupId, shareCode, isCreator: creatorId === caller.id } };
-    }
-    case "VEVOZAVO":
-      return {};
+function recordOf(owner: Owner, caller: Person) {
+  if ("person" in owner) {
+    const { username, avatarUrl } = owner.person;
+    return { user: { username, avatarUrl: avatarUrl ?? "" } };
   }
-};
+  if ("groupId" in owner) {
+    const { groupId, shareCode, creatorId } = owner;
+    return { luckydraw: { groupId, shareCode, isCreator: creatorId === caller.id } };
+  }
+  return "record" in owner ? owner.record?.(caller) : {};
+}
 
 const service = (world: World) => {
   const owners = new Map<string, Owner>();

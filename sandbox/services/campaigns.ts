@@ -1,3 +1,4 @@
+import { day } from "../clock";
 import type { Person } from "../people";
 import { ok, Refusal, type Call, type World } from "../world";
 import points from "./points";
@@ -120,8 +121,6 @@ const campaigns: Campaign[] = [
   }),
 ];
 
-const day = 24 * 60 * 60 * 1000;
-
 /** What earns points, and who has earned them. */
 const service = (world: World) => {
   const completions: { person: string; campaign: string; time: number }[] = [];
@@ -149,7 +148,7 @@ const service = (world: World) => {
     return friends < milestone ? `${milestone - friends} more friends to go` : undefined;
   }
 
-  function standing(person: Person, campaignId: unknown) {
+  function statusOf(person: Person, campaignId: unknown) {
     const found = find(campaignId);
     const errorMessage = refusal(person, found);
     const hasCompletedCount = of(person, found.id).length;
@@ -164,22 +163,23 @@ const service = (world: World) => {
 
   /** Records a completion that the backend has seen for itself. */
   function record(person: Person, campaignId: string) {
-    const { id, basePoint } = find(campaignId);
+    const { id, name, basePoint } = find(campaignId);
     completions.push({ person: person.id, campaign: id, time: world.clock.now() });
-    world.use(points).award(person, basePoint);
+    world.use(points).award(person, basePoint, name);
+    world.events.emit("campaignCompleted", { person, campaignId: id });
   }
 
   const ofCaller = (call: Call, { userId, campaignId }: any = {}) => {
     const person = signedIn(world, call);
     if (userId !== person.id) throw new Refusal(403, "Not your campaign status");
-    return standing(person, campaignId);
+    return statusOf(person, campaignId);
   };
 
   return {
     vaults,
     friendsCampaign,
     record,
-    standing,
+    statusOf,
     routes: {
       "GET /backend/v1/points/campaigns": (call: Call) => (signedIn(world, call), ok(campaigns)),
       "GET /backend/v1/points/campaigns/active": (call: Call) => {

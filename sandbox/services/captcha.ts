@@ -9,7 +9,7 @@ const tokenLifetime = 120_000;
 /** Tells people from machines. A handler that machines must not reach begins with `check`. */
 const service = (world: World) => {
   const tokens = new Map<string, number>();
-  let doubts = false;
+  let challenge = false;
 
   function issue() {
     const token = `P1_${randomUUID()}${randomUUID()}`;
@@ -28,7 +28,7 @@ const service = (world: World) => {
     /** A token as the widget would get one. */
     issue,
     /** While it is on, people have to say that they are human. */
-    setDoubts: (on: boolean) => void (doubts = on),
+    setChallenge: (on: boolean) => void (challenge = on),
     /** Refuses a call without a fresh token; each is good for one call. */
     check({ headers }: Call) {
       const token = headers["x-hcaptcha-token"] ?? "";
@@ -39,11 +39,11 @@ const service = (world: World) => {
     routes: {
       "GET /captcha/api.js": () =>
         new Reply(200, readFileSync(widget, "utf8"), { "content-type": "text/javascript" }),
-      "POST /captcha/check": (call: Call) => answer(call, !doubts),
+      "POST /captcha/check": (call: Call) => answer(call, !challenge),
       "POST /captcha/answer": (call: Call) => answer(call, true),
       "POST /control/captcha": ({ body }: Call) => {
-        doubts = Boolean(body?.doubts);
-        return { doubts };
+        challenge = Boolean(body?.challenge);
+        return { challenge };
       },
     },
   };

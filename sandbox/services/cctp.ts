@@ -176,7 +176,7 @@ const service = (world: World) => {
 
   /** The burn that a transaction made, signed if its time has come. */
   async function find(domain: number, hash: string): Promise<Burn | undefined> {
-    if (domain === 6) await (await world.use(base).open()).report();
+    if (domain === 6) await (await world.use(base).open()).syncTransfers();
     await reading;
     const burn = burns.find(
       ({ hash: own, message }) => own === hash && message.sourceDomain === domain,

@@ -129,28 +129,28 @@ test("a transaction is too old after 150 blocks", async () => {
 });
 
 test("a transaction may get lost, fail when it lands, or wait for its confirmation", async () => {
-  const { mishaps, engine } = await chain().open();
+  const { faults, engine } = await chain().open();
   const send = async () => {
     const { transaction } = await build(10);
     return connection.sendRawTransaction(await signed(transaction));
   };
-  mishaps.lose = 1;
+  faults.lose = 1;
   expect(await statusOf(await send())).toBeNull();
 
   const wallet = getAssociatedTokenAddressSync(usdc, new PublicKey(ann().address));
   const { amount } = await getAccount(connection, wallet);
-  mishaps.meanwhile = () => engine.changeHolding(wallet, -amount);
+  faults.beforeExecution = () => engine.changeHolding(wallet, -amount);
   expect(await statusOf(await send())).toMatchObject({
     err: { InstructionError: [1, { Custom: 1 }] },
   });
   engine.changeHolding(wallet, amount);
 
-  mishaps.confirmAfter = 5000;
+  faults.confirmAfter = 5000;
   const signature = await send();
   expect((await statusOf(signature))?.confirmationStatus).toBe("processed");
   sandbox.world.clock.advance(5000);
   expect((await statusOf(signature))?.confirmationStatus).toBe("confirmed");
-  mishaps.confirmAfter = 0;
+  faults.confirmAfter = 0;
 });
 
 test("the fee payer signs only what was expected and what the sender has signed", async () => {

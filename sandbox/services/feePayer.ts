@@ -98,7 +98,7 @@ const service = (world: World) => {
           try {
             const hash = chain.submit(transaction);
             const [planId, stepId] = [call.query.get("planId"), call.query.get("stepId")];
-            if (planId && stepId) payments.tell({ planId, stepId, hash });
+            if (planId && stepId) payments.emit({ planId, stepId, hash });
             return { txSignature: hash };
           } catch (error) {
             if (!(error instanceof RpcError)) throw error;

@@ -52,7 +52,7 @@ const service = (world: World) => {
     /** Milliseconds on the world's clock after which a plan that has come to no end is given up. */
     lifetime: 24 * hour,
     /** While this is set, the backend notices nothing of the chains. */
-    blind: false,
+    ignoresChains: false,
   };
 
   function note({ planId, stepId, hash }: StepPayment) {
@@ -63,8 +63,8 @@ const service = (world: World) => {
   world.use(feePayer).onStepPayment(note);
 
   /** How a payment ended; nothing while that is open. */
-  async function endOf(chain: string, { hash, time }: { hash: string; time: number }) {
-    if (chain === base.backendName) return world.use(paymaster).endOf(hash);
+  async function outcomeOf(chain: string, { hash, time }: { hash: string; time: number }) {
+    if (chain === base.backendName) return world.use(paymaster).outcomeOf(hash);
     const landed = (await world.use(solana).open()).landed.get(hash);
     if (landed) return { done: !landed.failure, transactionHash: hash };
     return world.clock.now() - time > untilLost ? { done: false, transactionHash: hash } : null;
@@ -73,7 +73,7 @@ const service = (world: World) => {
   async function followPayment({ plan, payments }: Kept, step: Step) {
     const payment = payments.get(step.stepId);
     if (!payment || step.status === "CONFIRMED") return;
-    const end = await endOf(
+    const end = await outcomeOf(
       step.stepType === "CCTP_BURN" ? plan.sourceChain : plan.destChain,
       payment,
     );
@@ -96,7 +96,7 @@ const service = (world: World) => {
 
   async function update(one: Kept): Promise<Plan> {
     const { plan } = one;
-    if (!settings.blind) {
+    if (!settings.ignoresChains) {
       for (const step of plan.steps) {
         if (step.stepType === "CCTP_ATTESTATION") await followAttestation(one, step);
         else await followPayment(one, step);

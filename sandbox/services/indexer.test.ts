@@ -54,8 +54,8 @@ test("everybody's past adds up to what they hold, and nobody ever spent what the
   for (const { network, chain, address } of accounts()) {
     const own = address.startsWith("0x") ? address.toLowerCase() : address;
     const { nodes } = await transfersOf(own);
-    for (const { symbol, address: token, held = "0" } of network.tokens) {
-      if (held === "0") continue;
+    for (const { symbol, address: token, startingBalance = "0" } of network.tokens) {
+      if (startingBalance === "0") continue;
       let balance = 0n;
       for (const { tokenAddress, amount, toAddress } of nodes.toReversed()) {
         if (tokenAddress.toLowerCase() !== token.toLowerCase()) continue;

@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { ChainTransfer } from "../chains/transfers";
-import { writeHistory } from "../indexer/history";
+import { writeHistory, type HistoryExtra } from "../indexer/history";
 import { matches, pageOf, type Filter } from "../indexer/lists";
 import { Reply, type Call, type World } from "../world";
 import addresses from "./addresses";
@@ -45,6 +45,9 @@ export interface Exchange extends Transaction {
   swapSource: string;
 }
 
+/** Returns flags for the transfers that it recognises. Addresses on Base are in lower case. */
+type FlagRule = (transfer: ChainTransfer) => string[] | undefined | false;
+
 const orders = {
   BLOCK_NUMBER_DESC: (a: Transfer, b: Transfer) => b.blockNumber - a.blockNumber,
   BLOCK_TIMESTAMP_DESC: (a: Transfer, b: Transfer) => b.time - a.time,
@@ -68,6 +71,9 @@ const service = (world: World) => {
   const claims: CctpClaim[] = [];
   const exchanges: Exchange[] = [];
 
+  const flagRules: FlagRule[] = [];
+  const extras: HistoryExtra[] = [];
+
   const indexer = {
     /** The chains tell of their transfers by themselves. */
     add: (transfer: Transfer) => void transfers.push(transfer),
@@ -87,10 +93,12 @@ const service = (world: World) => {
   const typeOf = (address: string | null) =>
     address ? world.use(addresses).ownerOf(address)?.type : undefined;
 
-  const flagsOf = (transfer: Transfer) => {
+  const flagsOf = (transfer: Transfer): string[] => {
     const { token, from, to, flags } = transfer;
     const isIn = (transaction: Transaction) => isSame(transaction, transfer);
     if (flags) return flags;
+    const ruled = flagRules.flatMap((rule) => rule(transfer) || []);
+    if (ruled.length > 0) return ruled;
     return [
       ...burns.filter(isIn).map(({ burnToken }) => burnToken === token && "cctp-burn"),
       ...claims.filter(isIn).map(({ mintToken }) => mintToken === token && "cctp-claim"),
@@ -100,7 +108,7 @@ const service = (world: World) => {
           fromToken === token && fromOwner === from && "swap-in",
           toToken === token && toOwner === to && "swap-out",
         ]),
-    ].filter(Boolean);
+    ].filter((flag) => flag !== false);
   };
 
   const idOf = ({ networkId, transactionHash }: Transaction) => `${networkId}-${transactionHash}`;
@@ -174,9 +182,14 @@ const service = (world: World) => {
 
   return {
     ...indexer,
+    flagsOf,
+    /** The flags of all matching rules add up, and replace those derived from swaps and moves. */
+    addFlagRule: (rule: FlagRule) => void flagRules.push(rule),
+    /** Adds transfers to the seeded history. Call it while the service is created. */
+    addHistory: (extra: HistoryExtra) => void extras.push(extra),
     routes: {
       "POST /indexer": async ({ body }: Call) => {
-        if (!isWritten) writeHistory(world, begin, people, indexer);
+        if (!isWritten) writeHistory(world, begin, people, indexer, extras);
         isWritten = true;
         const ask = await (opening ??= open());
         const result = await ask(String(body?.query), body?.variables ?? {});

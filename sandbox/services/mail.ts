@@ -1,6 +1,6 @@
 import type { Call, World } from "../world";
 
-interface Letter {
+interface Email {
   to: string;
   subject: string;
   /** What the reader has to type into the app. */
@@ -9,20 +9,30 @@ interface Letter {
 
 const sameAddress = (a: string, b: string) => a.toLowerCase() === b.toLowerCase();
 
-/** Everybody's letter box. Whatever the backend mails is printed too. */
+const summaryOf = ({ to, subject, code }: Email) =>
+  `Mail to ${to}: ${subject}${code ? ` ${code}` : ""}`;
+
+/** Everybody's inbox. Each email is also printed in the terminal. */
 const service = (world: World) => {
-  const letters: Letter[] = [];
-  const lettersTo = (address: string) => letters.filter(({ to }) => sameAddress(to, address));
+  const emails: Email[] = [];
+  const inboxOf = (address: string) => emails.filter(({ to }) => sameAddress(to, address));
   return {
-    send(letter: Letter) {
-      letters.push(letter);
-      world.say(`Mail to ${letter.to}: ${letter.subject}${letter.code ? ` ${letter.code}` : ""}`);
+    send(email: Email) {
+      emails.push(email);
+      world.log(summaryOf(email));
     },
-    lettersTo,
-    /** The code in the newest letter to an address that holds one. */
-    codeFor: (address: string) => lettersTo(address).findLast(({ code }) => code)?.code ?? "",
+    inboxOf,
+    /** The code in the newest email to an address that holds one. */
+    codeFor: (address: string) => inboxOf(address).findLast(({ code }) => code)?.code ?? "",
+    controls: {
+      title: "Mail",
+      status: () =>
+        emails.length === 0
+          ? ["No mail yet. Sign-in codes appear here, newest first; reload to see them."]
+          : emails.slice(-8).reverse().map(summaryOf),
+    },
     routes: {
-      "GET /control/mail": ({ query }: Call) => lettersTo(query.get("to") ?? ""),
+      "GET /control/mail": ({ query }: Call) => inboxOf(query.get("to") ?? ""),
     },
   };
 };

@@ -23,7 +23,7 @@ const service = (world: World) => {
     options,
     onStepPayment: payments.add,
     /** Null while the operation has not been carried out. */
-    async endOf(hash: string) {
+    async outcomeOf(hash: string) {
       const receipt = (await (
         await open()
       ).eth_getUserOperationReceipt!(hash)) as {
@@ -42,7 +42,7 @@ const service = (world: World) => {
         const reply = await answerRpc(await open(), call.body);
         const [planId, stepId] = [call.query.get("planId"), call.query.get("stepId")];
         if (planId && stepId && "result" in reply && call.body.method === "eth_sendUserOperation") {
-          payments.tell({ planId, stepId, hash: String(reply.result) });
+          payments.emit({ planId, stepId, hash: String(reply.result) });
         }
         return reply;
       },

@@ -1,7 +1,8 @@
+import { action } from "../control/actions";
 import { ok, Refusal, type Call, type World } from "../world";
 import { signedIn } from "./session";
 
-/** Dollars for one whole unit of an asset, as the backend tells them; tests set them. */
+/** The backend's spot prices, in dollars per whole unit. */
 const service = (world: World) => {
   const prices = new Map(
     Object.entries({
@@ -29,6 +30,25 @@ const service = (world: World) => {
   return {
     priceOf,
     set: (asset: string, price: string) => void prices.set(asset.toUpperCase(), price),
+    controls: {
+      title: "Prices",
+      status: () => [[...prices].map(([asset, price]) => `${asset} $${price}`).join(", ")],
+      actions: [
+        action(
+          "Set the price",
+          { asset: [...prices.keys()], dollars: "" },
+          ({ asset, dollars }) => {
+            if (!/^\d+(\.\d{1,6})?$/.test(dollars) || Number(dollars) === 0) {
+              throw new Refusal(400, "dollars must be a positive number");
+            }
+            // The app prices bitcoin under both names.
+            for (const name of asset.endsWith("BTC") ? ["BTC", "CBBTC"] : [asset]) {
+              prices.set(name, dollars);
+            }
+          },
+        ),
+      ],
+    },
     routes: {
       "GET /backend/price/spot": (call: Call) => {
         signedIn(world, call);

@@ -1,4 +1,6 @@
 import { randomUUID } from "node:crypto";
+import { day } from "../clock";
+import { action } from "../control/actions";
 import type { Person } from "../people";
 import { ok, Refusal, Reply, type Call, type World } from "../world";
 
@@ -13,7 +15,6 @@ interface Token {
   until: number;
 }
 
-const day = 24 * 60 * 60 * 1000;
 /** A renewal whose reply got lost on the way is asked for again with the token that it had used up. */
 const lostReplyGrace = 30_000;
 
@@ -22,7 +23,7 @@ const service = (world: World) => {
   const refreshTokens = new Map<string, Token>();
   let maintenance = false;
 
-  const good = (token: Token | undefined) =>
+  const unexpired = (token: Token | undefined) =>
     token && world.clock.now() < token.until ? token : undefined;
 
   function issue(session: Session, expiresIn = 3600) {
@@ -42,7 +43,7 @@ const service = (world: World) => {
 
   function sessionOf(call: Call): Session {
     const [, text = ""] = /^Bearer (.+)$/.exec(call.headers["authorization"] ?? "") ?? [];
-    const token = good(accessTokens.get(text));
+    const token = unexpired(accessTokens.get(text));
     if (!token) throw new Refusal(401, "Sign in to continue");
     return token.session;
   }
@@ -71,11 +72,20 @@ const service = (world: World) => {
         ? new Reply(503, { status: "maintenance" })
         : undefined,
 
+    controls: {
+      title: "Backend",
+      status: () => [maintenance ? "Under maintenance." : "Running."],
+      actions: [
+        action("Start maintenance", {}, () => void (maintenance = true)),
+        action("End maintenance", {}, () => void (maintenance = false)),
+      ],
+    },
+
     routes: {
       "POST /backend/v1/auth/login/refresh": ({ body }: Call) => {
         const text: unknown = body?.refreshToken;
         if (typeof text !== "string") throw new Refusal(400, "refreshToken is required");
-        const used = good(refreshTokens.get(text));
+        const used = unexpired(refreshTokens.get(text));
         if (!used) throw new Refusal(401, "The session has ended");
         used.until = Math.min(used.until, world.clock.now() + lostReplyGrace);
         return ok(issue(used.session));
@@ -94,5 +104,12 @@ const service = (world: World) => {
 
 export default service;
 
-/** Who is calling; a call without a good access token is refused. Every protected handler begins with it. */
+/** Returns the caller, or refuses with 401. Every protected handler begins with it. */
 export const signedIn = (world: World, call: Call): Person => world.use(service).personOf(call);
+
+/** Like `signedIn`, but also refuses with 403 unless the caller has the ADMIN role. */
+export function signedInAdmin(world: World, call: Call): Person {
+  const person = signedIn(world, call);
+  if (!person.roles.includes("ADMIN")) throw new Refusal(403, "Insufficient permissions");
+  return person;
+}

@@ -36,7 +36,7 @@ test("no code is mailed without a captcha token, and each token serves once", as
   for (const token of [headers, {}, { "x-hcaptcha-token": "captcha_disabled" }]) {
     expect((await post("initiate", { email }, token)).status).toBe(403);
   }
-  expect(sandbox.world.use(mail).lettersTo(email)).toHaveLength(1);
+  expect(sandbox.world.use(mail).inboxOf(email)).toHaveLength(1);
 });
 
 test("the mailed code signs in once; who is new stays known", async () => {

@@ -50,7 +50,7 @@ const service = (world: World) => {
 
   const personWith = (email: string) => world.people.find((person) => person.email === email);
 
-  function welcome(email: string): Person {
+  function signUp(email: string): Person {
     const wanted = email.split("@")[0]!.replace(/[^\w.]/g, "") || "friend";
     let username = wanted;
     for (let n = 2; world.people.some((person) => person.username === username); n++) {
@@ -66,6 +66,7 @@ const service = (world: World) => {
       roles: ["USER"],
     };
     world.people.push(person);
+    world.events.emit("signedUp", { person });
     return person;
   }
 
@@ -97,7 +98,7 @@ const service = (world: World) => {
         const { email } = check(call);
         const { otpId, sessionPublicKey } = call.body;
         const known = personWith(email);
-        const person = known ?? welcome(email);
+        const person = known ?? signUp(email);
         const sessionToken = world.use(keys).openSession(person, sessionPublicKey);
         requests.delete(otpId);
         return ok({

@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import { escapeHtml, htmlPage } from "../html";
 import { Reply, type Call, type World } from "../world";
 
 /** The app as it is registered at X; settings/sandbox.env names the client too. */
@@ -15,17 +16,6 @@ const scopes: Record<string, string> = {
   "follows.write": "Follow people for you",
   "offline.access": "Stay connected until you end it",
 };
-
-const escape = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
-
-const page = (status: number, title: string, content: string) =>
-  new Reply(
-    status,
-    `<!doctype html><meta name="viewport" content="width=device-width"><title>X</title>
-<body style="font: 16px system-ui; max-width: 24rem; margin: 3rem auto; padding: 0 1rem">
-<h1>${escape(title)}</h1>${content}`,
-    { "content-type": "text/html; charset=utf-8" },
-  );
 
 /** X as far as the app leads there: its consent page for apps, and pages that tell what they would show. */
 const service = (_world: World) => {
@@ -50,7 +40,8 @@ const service = (_world: World) => {
     return new Reply(302, undefined, { location: `${redirect}?${words.toString()}` });
   };
 
-  const wrong = () => page(400, "Something went wrong", "<p>You weren't able to give access.</p>");
+  const wrong = () =>
+    htmlPage("Something went wrong", "<p>You weren't able to give access.</p>", 400);
 
   return {
     routes: {
@@ -60,8 +51,7 @@ const service = (_world: World) => {
         const error = mistake(call);
         if (error) return answer(call, redirect, { error });
         const wanted = call.query.get("scope")!.split(" ");
-        return page(
-          200,
+        return htmlPage(
           `${client.name} wants to access your account`,
           `<ul>${wanted.map((scope) => `<li>${scopes[scope]}</li>`).join("")}</ul>
 <form method="post">
@@ -81,10 +71,9 @@ const service = (_world: World) => {
         return answer(call, redirect, { code: randomUUID() });
       },
       "GET /x/*": ({ path, query }: Call) =>
-        page(
-          200,
+        htmlPage(
           "X",
-          `<p>${escape(path.slice(2))}</p><p>${escape([...query.values()].join(" "))}</p>`,
+          `<p>${escapeHtml(path.slice(2))}</p><p>${escapeHtml([...query.values()].join(" "))}</p>`,
         ),
     },
   };

@@ -1,2 +1,15 @@
-// A browser has its own source of randomness.
+/** A version 4 UUID: 122 random bits, with the version and variant bits set. */
+function randomUUID() {
+  const bytes = crypto.getRandomValues(new Uint8Array(16));
+  bytes[6] = (bytes[6]! & 0x0f) | 0x40;
+  bytes[8] = (bytes[8]! & 0x3f) | 0x80;
+  const hex = Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("");
+  return hex.replace(/^(.{8})(.{4})(.{4})(.{4})/, "$1-$2-$3-$4-") as ReturnType<
+    Crypto["randomUUID"]
+  >;
+}
+
+// Browsers offer `randomUUID` only on HTTPS and localhost, and `npm start -- --lan` serves neither.
+globalThis.crypto.randomUUID ??= randomUUID;
+
 export {};

@@ -123,7 +123,7 @@ export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMet
         params: [transaction],
       }));
     if (!receipt) return null;
-    await chain.report();
+    await chain.syncTransfers();
     const events = parseEventLogs({
       abi: entryPoint07Abi,
       eventName: ["UserOperationEvent", "UserOperationRevertReason"],

@@ -2,6 +2,7 @@ import {
   concat,
   createTestClient,
   defineChain,
+  encodeDeployData,
   encodeFunctionData,
   erc20Abi,
   http,
@@ -10,30 +11,37 @@ import {
   publicActions,
   walletActions,
   zeroAddress,
+  type Abi,
   type Address,
   type Hex,
   type SignedAuthorization,
 } from "viem";
 import { entryPoint07Abi, entryPoint07Address } from "viem/account-abstraction";
+import { sandboxAddress } from "../../keys";
 import { toUnits, tokenOf, type EvmChain, type Token } from "../networks";
 import type { ChainTransfer } from "../transfers";
 import { startAnvil } from "./anvil";
-import contracts from "./contracts.json";
+import accountContract from "./contracts/Account.json";
+import paymasterContract from "./contracts/Paymaster.json";
+import tokenContract from "./contracts/Token.json";
 
-/** The account contract (Kernel 0.3.3) to which the app's client hands the code of a user's address. */
+/** The account contract (Kernel 0.3.3) to which the app delegates a user's address. */
 export const accountImplementation = "0xd6CEDDe84be40893d153Be9d467CD6aD37875b28";
 export const paymaster = "0x5a4d0b0c00000000000000000000000000000001";
 
-/** The engine has it from the start. With this salt it puts the entry point at its usual address. */
+/** Anvil comes with this CREATE2 deployer. The salt gives the ERC-4337 entry point its usual address. */
 const deployer = "0x4e59b44847b379578588920ca78fbf26c0b4956c";
 const entryPointSalt = "0x90d8084deab30c2a37c45e8d47f49f2f7965183cb6990a98943ef94940681de3";
 
-const tokenAbi = parseAbi([
-  "function setUp(string name, string symbol, uint8 decimals)",
-  "function mint(address to, uint256 amount)",
-]);
+const mintAbi = parseAbi(["function mint(address to, uint256 amount)"]);
 
 const holder = (address: Address) => (address === zeroAddress ? null : address.toLowerCase());
+
+/** A file written by `npm run contracts`. */
+export interface CompiledContract {
+  abi: unknown;
+  bytecode: string;
+}
 
 interface Transaction {
   to: Address;
@@ -45,13 +53,13 @@ interface Transaction {
 
 export type BaseChain = Awaited<ReturnType<typeof openBase>>;
 
-/** An Ethereum node with the contracts that the app meets on Base. */
+/** An Anvil node with the contracts that the app uses on Base. */
 export async function openBase(
   network: EvmChain,
   now: () => number,
   onTransfer: (transfer: ChainTransfer) => void,
 ) {
-  const anvil = await startAnvil(network.chainId);
+  const anvil = await startAnvil(network.chainId, now());
   const client = createTestClient({
     mode: "anvil",
     chain: defineChain({
@@ -67,40 +75,96 @@ export async function openBase(
     .extend(publicActions)
     .extend(walletActions);
 
-  /** An account of the engine's own, which signs for it: it pays for whatever the sandbox sends. */
+  /** One of Anvil's unlocked accounts. It pays for whatever the sandbox itself sends. */
   const [treasury] = (await client.getAddresses()) as [Address];
-  let sending: Promise<unknown> = Promise.resolve();
+  let queue: Promise<unknown> = Promise.resolve();
 
-  /** Sends from the treasury, one after the other: the engine would give two at once the same nonce. */
-  function send(transaction: Transaction): Promise<Hex> {
-    const sent = sending.then(() => client.sendTransaction({ ...transaction, account: treasury }));
-    sending = sent.catch(() => {});
-    return sent;
+  /** Runs writes one at a time: Anvil would give two concurrent transactions the same nonce. */
+  function enqueue<Result>(write: () => Promise<Result>): Promise<Result> {
+    const result = queue.then(write);
+    queue = result.catch(() => {});
+    return result;
   }
 
-  /** Sends from the treasury and waits until it is done. */
-  async function run(transaction: Transaction): Promise<Hex> {
-    const hash = await send(transaction);
+  /** Sends from the treasury without waiting for the receipt. */
+  const send = (transaction: Transaction) =>
+    enqueue(() => client.sendTransaction({ ...transaction, account: treasury }));
+
+  async function confirm(hash: Hex) {
     const { status } = await client.waitForTransactionReceipt({ hash });
     if (status !== "success") throw new Error(`The transaction ${hash} was reverted`);
     return hash;
   }
 
-  /** Puts a contract of the folder "contracts" at an address. No constructor runs. */
-  const place = (name: keyof typeof contracts.compiled, address: Address) =>
-    client.setCode({ address, bytecode: contracts.compiled[name].code as Hex });
+  /** Sends from the treasury and waits for success. */
+  const run = async (transaction: Transaction) => confirm(await send(transaction));
 
-  /** Somebody outside the app sends tokens. */
-  async function fund(to: string, symbol: string, amount: string): Promise<Hex> {
-    const { address, decimals } = tokenOf(network, symbol);
-    const args = [to as Address, toUnits(amount, decimals)] as const;
-    const hash = await run({
-      to: address as Address,
-      data: encodeFunctionData({ abi: erc20Abi, functionName: "transfer", args }),
+  /** Sends from any address, without its key, and waits for success. */
+  const runAs = (from: string, transaction: Transaction) =>
+    enqueue(async () => {
+      const address = from as Address;
+      const balance = await client.getBalance({ address });
+      await client.setBalance({ address, value: parseEther("1") });
+      await client.impersonateAccount({ address });
+      try {
+        return await confirm(await client.sendTransaction({ ...transaction, account: address }));
+      } finally {
+        await client.stopImpersonatingAccount({ address });
+        await client.setBalance({ address, value: balance });
+      }
     });
-    await report();
+
+  /**
+   * Deploys a contract at a chosen address. The creation code is run as that address's code, so the
+   * constructor writes the right storage, and what it returns becomes the contract's code.
+   */
+  async function install(contract: CompiledContract, at: string, args: unknown[] = []) {
+    const address = at as Address;
+    const { abi, bytecode } = contract as { abi: Abi; bytecode: Hex };
+    await client.setCode({ address, bytecode: encodeDeployData({ abi, bytecode, args }) });
+    const { data: runtimeCode } = await client.call({ account: treasury, to: address });
+    await run({ to: address, gas: 15_000_000n });
+    await client.setCode({ address, bytecode: runtimeCode! });
+  }
+
+  const tokenCall = (symbol: string, data: Hex) => ({
+    to: tokenOf(network, symbol).address as Address,
+    data,
+  });
+
+  const transferCall = (to: string, symbol: string, units: bigint) =>
+    tokenCall(
+      symbol,
+      encodeFunctionData({ abi: erc20Abi, functionName: "transfer", args: [to as Address, units] }),
+    );
+
+  async function reported(transaction: Promise<Hex>) {
+    const hash = await transaction;
+    await syncTransfers();
     return hash;
   }
+
+  /** Sends whole tokens from the treasury. */
+  const fund = async (to: string, symbol: string, amount: string) =>
+    reported(run(transferCall(to, symbol, toUnits(amount, tokenOf(network, symbol).decimals))));
+
+  /** Sends base units from one of the sandbox's named accounts. */
+  const payFrom = async (account: string, to: string, symbol: string, units: bigint) =>
+    reported(runAs(sandboxAddress("base", account), transferCall(to, symbol, units)));
+
+  /** Creates base units of a token. */
+  const mint = async (to: string, symbol: string, units: bigint) =>
+    reported(
+      run(tokenCall(symbol, encodeFunctionData({ abi: mintAbi, args: [to as Address, units] }))),
+    );
+
+  /** Brings the chain to the world's time, and mines a block so that calls see that time too. */
+  const syncTime = () =>
+    enqueue(async () => {
+      const request = { method: "evm_setTime", params: [Math.floor(now() / 1000)] };
+      await client.request(request as never);
+      await client.mine({ blocks: 1 });
+    });
 
   const balanceOf = (owner: string, symbol: string): Promise<bigint> =>
     client.readContract({
@@ -110,24 +174,25 @@ export async function openBase(
       args: [owner as Address],
     });
 
-  /** What moved up to this block has been told. While the chain is being prepared, nothing is news. */
-  let told: bigint | undefined;
+  /** The last block whose transfers were reported. Unset during setup, whose transfers are not. */
+  let reportedBlock: bigint | undefined;
   let reporting = Promise.resolve();
 
-  /** Tells of the tokens that moved since it was last called. Whatever may have mined a block calls it. */
-  const report = () => (reporting = reporting.then(tellNew, tellNew));
-  async function tellNew() {
+  /** Reports the transfers of new blocks. Call it after anything that may have mined one. */
+  const syncTransfers = () => (reporting = reporting.then(reportNewBlocks, reportNewBlocks));
+  async function reportNewBlocks() {
+    if (reportedBlock === undefined) return;
     const last = await client.getBlockNumber();
-    if (told === undefined || last <= told) return;
+    if (last <= reportedBlock) return;
     const logs = await client.getContractEvents({
       address: network.tokens.map(({ address }) => address as Address),
       abi: erc20Abi,
       eventName: "Transfer",
-      fromBlock: told + 1n,
+      fromBlock: reportedBlock + 1n,
       toBlock: last,
       strict: true,
     });
-    told = last;
+    reportedBlock = last;
     for (const { address, args, blockNumber, logIndex, transactionHash } of logs) {
       onTransfer({
         networkId: network.networkId,
@@ -147,8 +212,8 @@ export async function openBase(
     const { bytecode } = require("@account-abstraction/contracts/artifacts/EntryPoint.json") as {
       bytecode: Hex;
     };
-    await place("Account", accountImplementation);
-    await place("Paymaster", paymaster);
+    await install(accountContract, accountImplementation);
+    await install(paymasterContract, paymaster);
     await run({ to: deployer, data: concat([entryPointSalt, bytecode]), gas: 8_000_000n });
     await run({
       to: entryPoint07Address,
@@ -162,13 +227,9 @@ export async function openBase(
     await Promise.all(network.tokens.map(issue));
   }
 
-  async function issue({ name, symbol, decimals, ...token }: Token) {
-    const to = token.address as Address;
-    await place("Token", to);
-    const names = { functionName: "setUp", args: [name, symbol, decimals] } as const;
-    await run({ to, data: encodeFunctionData({ abi: tokenAbi, ...names }) });
-    const supply = { functionName: "mint", args: [treasury, 10n ** BigInt(decimals + 9)] } as const;
-    await run({ to, data: encodeFunctionData({ abi: tokenAbi, ...supply }) });
+  async function issue({ address, name, symbol, decimals }: Token) {
+    await install(tokenContract, address, [name, symbol, decimals]);
+    await mint(treasury, symbol, 10n ** BigInt(decimals + 9));
   }
 
   try {
@@ -183,21 +244,25 @@ export async function openBase(
     treasury,
     send,
     run,
-    place,
+    runAs,
+    install,
     fund,
+    payFrom,
+    mint,
     balanceOf,
-    report,
+    syncTransfers,
+    syncTime,
     async goLive() {
-      told = await client.getBlockNumber();
+      reportedBlock = await client.getBlockNumber();
     },
-    /** Hands a JSON-RPC request to the node as it is. */
+    /** Passes a JSON-RPC request to Anvil unchanged. */
     async forward(body: unknown): Promise<unknown> {
       const reply = await fetch(anvil.url, {
         method: "POST",
         headers: { "content-type": "application/json" },
         body: JSON.stringify(body),
       });
-      await report();
+      await syncTransfers();
       return reply.json();
     },
     stop: anvil.stop,

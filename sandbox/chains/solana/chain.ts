@@ -9,8 +9,9 @@ import {
   TransactionMessage,
   VersionedTransaction,
 } from "@solana/web3.js";
-import { createHash, randomBytes } from "node:crypto";
-import { tokenOf, toUnits, type Chain } from "../networks";
+import { randomBytes } from "node:crypto";
+import { sandboxSeed } from "../../keys";
+import { tokenOf, toUnits, type Chain, type Token } from "../networks";
 import { RpcError } from "../rpc";
 import type { ChainTransfer } from "../transfers";
 import { toBase58 } from "./base58";
@@ -30,11 +31,11 @@ export interface Landed {
 }
 
 /** What a test lets go wrong. */
-export interface Mishaps {
+export interface SolanaFaults {
   /** So many of the next transactions are accepted and then lost. */
   lose: number;
   /** Runs once, between the check of the next transaction and its execution. */
-  meanwhile?: (() => void) | undefined;
+  beforeExecution?: (() => void) | undefined;
   /** Milliseconds on the world's clock until a transaction is confirmed. */
   confirmAfter: number;
 }
@@ -43,8 +44,7 @@ const slotTime = 400;
 const slotsOfBlockhash = 150;
 
 /** An account of the sandbox's own. The settings name some of them by their public keys. */
-export const ownAccount = (name: string) =>
-  Keypair.fromSeed(createHash("sha256").update(`zorvi sandbox ${name}`).digest());
+export const sandboxKeypair = (name: string) => Keypair.fromSeed(sandboxSeed(name));
 
 /** Reads a transaction of either version. Bytes that the runtime can't read would end this process. */
 export function readTransaction(text: unknown, encoding = "base64"): VersionedTransaction {
@@ -82,8 +82,8 @@ export function openSolana(
   const slot = () => Math.floor((now() - begin) / slotTime) + 1;
   const lastSlots = new Map<string, number>();
   const landed = new Map<string, Landed>();
-  const mishaps: Mishaps = { lose: 0, confirmAfter: 0 };
-  const outsider = ownAccount("outsider");
+  const faults: SolanaFaults = { lose: 0, confirmAfter: 0 };
+  const outsider = sandboxKeypair("outsider");
   /** While the chain is being prepared, nothing is news. */
   let live = false;
 
@@ -121,12 +121,12 @@ export function openSolana(
         throw new RpcError(-32002, message, simulationOf(checked));
       }
     }
-    if (mishaps.lose > 0) {
-      mishaps.lose--;
+    if (faults.lose > 0) {
+      faults.lose--;
       return signature;
     }
-    mishaps.meanwhile?.();
-    mishaps.meanwhile = undefined;
+    faults.beforeExecution?.();
+    faults.beforeExecution = undefined;
     // What is too old, or was there before, or can't even pay its fee, is dropped without a word.
     if (isExpired(transaction) || landed.has(signature)) return signature;
     const { accounts, changes, failure } = engine.execute(transaction);
@@ -148,20 +148,15 @@ export function openSolana(
     return signature;
   }
 
-  /** Somebody outside the app sends tokens, or SOL itself. */
-  function fund(to: string, symbol: string, amount: string): string {
-    const token = tokenOf(network, symbol);
-    const units = toUnits(amount, token.decimals);
-    const [from, owner] = [outsider.publicKey, new PublicKey(to)];
-    const [mint, program, account] = [
-      mintOf(token),
-      programOf(token),
-      tokenAccountOf(token, owner),
-    ];
+  /** The outsider pays the fee and the rent, so that a sender needs no SOL. */
+  function transfer(sender: Keypair, to: string, token: Token, units: bigint): string {
+    const [payer, from, owner] = [outsider.publicKey, sender.publicKey, new PublicKey(to)];
+    const [mint, program] = [mintOf(token), programOf(token)];
+    const account = tokenAccountOf(token, owner);
     const instructions = token.isNative
       ? [SystemProgram.transfer({ fromPubkey: from, toPubkey: owner, lamports: units })]
       : [
-          createAssociatedTokenAccountIdempotentInstruction(from, account, owner, mint, program),
+          createAssociatedTokenAccountIdempotentInstruction(payer, account, owner, mint, program),
           createTransferCheckedInstruction(
             tokenAccountOf(token, from),
             mint,
@@ -174,10 +169,26 @@ export function openSolana(
           ),
         ];
     const { blockhash: recentBlockhash } = latestBlockhash();
-    const message = new TransactionMessage({ payerKey: from, recentBlockhash, instructions });
+    const message = new TransactionMessage({ payerKey: payer, recentBlockhash, instructions });
     const transaction = new VersionedTransaction(message.compileToLegacyMessage());
-    transaction.sign([outsider]);
+    transaction.sign([outsider, sender]);
     return submit(transaction);
+  }
+
+  /** Sends whole tokens, or SOL, from an account outside the app. */
+  function fund(to: string, symbol: string, amount: string): string {
+    const token = tokenOf(network, symbol);
+    return transfer(outsider, to, token, toUnits(amount, token.decimals));
+  }
+
+  /** Sends base units from one of the sandbox's named accounts. */
+  const payFrom = (account: string, to: string, symbol: string, units: bigint) =>
+    transfer(sandboxKeypair(account), to, tokenOf(network, symbol), units);
+
+  /** Creates base units of a token, without a transaction. */
+  function mint(to: string, symbol: string, units: bigint) {
+    const total = balanceOf(to, symbol) + units;
+    placeTokenAccount(engine, tokenOf(network, symbol), new PublicKey(to), total);
   }
 
   function balanceOf(owner: string, symbol: string): bigint {
@@ -197,13 +208,15 @@ export function openSolana(
 
   return {
     engine,
-    mishaps,
+    faults,
     landed,
     slot,
     latestBlockhash,
     simulate,
     submit,
     fund,
+    payFrom,
+    mint,
     balanceOf,
     goLive: () => void (live = true),
   };

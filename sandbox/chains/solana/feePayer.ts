@@ -1,7 +1,7 @@
 import { PublicKey, SystemProgram, type VersionedTransaction } from "@solana/web3.js";
 import { messageTransmitter } from "../../cctp/solana";
 import type { Chain } from "../networks";
-import { ownAccount, type SolanaChain } from "./chain";
+import { sandboxKeypair, type SolanaChain } from "./chain";
 import { placeTokenAccount } from "./tokens";
 
 /** An instruction as the app says that it built it. */
@@ -10,7 +10,7 @@ export interface ExpectedInstruction {
   dataBase64: string;
 }
 
-const feePayer = ownAccount("fee payer");
+const feePayer = sandboxKeypair("fee payer");
 
 /** Gives the account SOL to pay with, and a place for every token in which it may be paid back. */
 export function placeFeePayer({ engine }: SolanaChain, { tokens }: Chain) {

@@ -7,7 +7,7 @@ import type { Account } from "./runtime";
 
 /** The methods of a node that the app calls. */
 export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMethods {
-  const { engine, landed, mishaps, slot } = chain;
+  const { engine, landed, faults, slot } = chain;
 
   const inContext = (value: unknown) => ({
     context: { slot: slot(), apiVersion: "2.1.0" },
@@ -34,7 +34,7 @@ export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMetho
     };
 
   const confirmationOf = ({ time }: Landed) =>
-    now() - time < mishaps.confirmAfter ? "processed" : "confirmed";
+    now() - time < faults.confirmAfter ? "processed" : "confirmed";
 
   return {
     getSlot: slot,

@@ -127,10 +127,10 @@ test("a transfer that fails has moved nothing, be it refused or carried out", as
   expect(refused).toBeInstanceOf(PaymentFailed);
   expect((refused as Error).message).toContain("insufficient funds");
 
-  const { mishaps, engine } = await chain().open();
+  const { faults, engine } = await chain().open();
   const wallet = getAssociatedTokenAddressSync(new PublicKey(usdc), new PublicKey(address));
   const balance = await balanceOf(address);
-  mishaps.meanwhile = () => engine.changeHolding(wallet, -balance);
+  faults.beforeExecution = () => engine.changeHolding(wallet, -balance);
   const failed = await failureOf(pay(sender, stranger(), 1_000_000n));
   engine.changeHolding(wallet, balance);
   expect(failed).toBeInstanceOf(PaymentFailed);
@@ -153,8 +153,8 @@ test.each([
 test("a transaction that got lost has failed once it is too old to land", async () => {
   const { sender } = await open();
   const to = stranger();
-  const { mishaps } = await chain().open();
-  mishaps.lose = 1;
+  const { faults } = await chain().open();
+  faults.lose = 1;
   const paying = failureOf(pay(sender, to, 1_000_000n));
   await untilAsked(sandbox, "getSignatureStatuses");
   sandbox.world.clock.advance(61_000);

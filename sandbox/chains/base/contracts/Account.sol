@@ -19,8 +19,8 @@ struct Call {
     bytes data;
 }
 
-/// The smart account to which a user's own address hands its code. Its key alone may act for it.
-/// It is put in place without a constructor, so everything fixed is a constant.
+/// The smart account to which a user's address delegates (EIP-7702). Only that address's key may sign for it.
+/// It runs with the user's storage, so it keeps no state of its own.
 contract Account {
     address private constant ENTRY_POINT = 0x0000000071727De22E5E9d8BAf0edAc6f37da032;
 
@@ -50,20 +50,20 @@ contract Account {
     function execute(bytes32 mode, bytes calldata data) external payable {
         if (msg.sender != ENTRY_POINT && msg.sender != address(this)) revert InvalidCaller();
         if (mode[0] > 0x01 || mode[1] > 0x01) revert UnsupportedMode();
-        bool goOn = mode[1] == 0x01;
+        bool ignoreFailure = mode[1] == 0x01;
         if (mode[0] == 0x00) {
-            _call(address(bytes20(data[:20])), uint256(bytes32(data[20:52])), data[52:], goOn);
+            _call(address(bytes20(data[:20])), uint256(bytes32(data[20:52])), data[52:], ignoreFailure);
             return;
         }
         Call[] memory calls = abi.decode(data, (Call[]));
         for (uint256 i = 0; i < calls.length; i++) {
-            _call(calls[i].to, calls[i].value, calls[i].data, goOn);
+            _call(calls[i].to, calls[i].value, calls[i].data, ignoreFailure);
         }
     }
 
-    function _call(address to, uint256 value, bytes memory data, bool goOn) private {
+    function _call(address to, uint256 value, bytes memory data, bool ignoreFailure) private {
         (bool done, bytes memory result) = to.call{value: value}(data);
-        if (done || goOn) return;
+        if (done || ignoreFailure) return;
         assembly {
             revert(add(result, 32), mload(result))
         }

@@ -5,7 +5,7 @@ interface MessageHandler {
     function handleReceiveMessage(uint32 sourceDomain, bytes32 sender, bytes calldata body) external;
 }
 
-/// Carries messages between chains: it announces those that leave, and takes in those that both attesters signed.
+/// CCTP's message transmitter: emits outgoing messages, and accepts incoming ones that both attesters signed.
 /// A message begins with 148 bytes: version, source and destination domain (4 each), nonce, sender, recipient and
 /// the only caller that may take it in (32 each), and how final the source had to be and was (4 each).
 contract MessageTransmitter {
@@ -17,9 +17,7 @@ contract MessageTransmitter {
 
     event MessageSent(bytes message);
 
-    /// Stands in for the constructor, which never runs: the code is put in place as it is.
-    function setUp(address first, address second) external {
-        require(attesters[0] == address(0), "MessageTransmitter: set up before");
+    constructor(address first, address second) {
         attesters = [first, second];
     }
 

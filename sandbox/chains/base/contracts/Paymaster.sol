@@ -3,7 +3,7 @@ pragma solidity ^0.8.28;
 
 import {PackedUserOperation} from "./Account.sol";
 
-/// Pays for every operation. Who may have one paid is the backend's decision, made before this contract is reached.
+/// Pays for every operation. The backend decides what is sponsored before this contract is reached.
 contract Paymaster {
     function validatePaymasterUserOp(PackedUserOperation calldata, bytes32, uint256)
         external

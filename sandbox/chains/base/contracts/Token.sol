@@ -1,7 +1,7 @@
 // SPDX-License-Identifier: MIT
 pragma solidity ^0.8.28;
 
-/// An ERC-20 token that anyone may mint. It refuses in the words of the USDC contract.
+/// An ERC-20 token that anyone may mint. Its revert messages are those of USDC.
 contract Token {
     string public name;
     string public symbol;
@@ -13,20 +13,18 @@ contract Token {
     event Transfer(address indexed from, address indexed to, uint256 value);
     event Approval(address indexed owner, address indexed spender, uint256 value);
 
-    /// Stands in for the constructor, which never runs: the code is put in place as it is.
-    function setUp(string calldata name_, string calldata symbol_, uint8 decimals_) external {
-        require(bytes(symbol).length == 0, "Token: set up before");
+    constructor(string memory name_, string memory symbol_, uint8 decimals_) {
         name = name_;
         symbol = symbol_;
         decimals = decimals_;
     }
 
-    /// Whole tokens for the caller.
+    /// Mints whole tokens to the caller.
     function mint(uint256 amount) external {
         _mint(msg.sender, amount * 10 ** decimals);
     }
 
-    /// Base units for anyone.
+    /// Mints base units to any address.
     function mint(address to, uint256 amount) external {
         _mint(to, amount);
     }

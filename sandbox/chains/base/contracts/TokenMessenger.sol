@@ -33,15 +33,13 @@ contract TokenMessenger {
         uint32 sourceDomain
     );
 
-    /// Stands in for the constructor, which never runs: the code is put in place as it is.
-    function setUp(
+    constructor(
         Token token_,
         MessageTransmitter transmitter_,
         uint32 remoteDomain_,
         bytes32 remoteMessenger_,
         address feeRecipient_
-    ) external {
-        require(address(token) == address(0), "TokenMessenger: set up before");
+    ) {
         token = token_;
         transmitter = transmitter_;
         remoteDomain = remoteDomain_;

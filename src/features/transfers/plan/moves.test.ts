@@ -48,7 +48,7 @@ beforeAll(async () => {
 afterEach(() => {
   jest.restoreAllMocks();
   sandbox.clearFaults();
-  Object.assign(backend().settings, { blind: false, lifetime: 86_400_000 });
+  Object.assign(backend().settings, { ignoresChains: false, lifetime: 86_400_000 });
   Object.assign(circle().settings, { delay: 0, validBlocks: 216_000n });
 });
 
@@ -220,7 +220,7 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
 
   test("burns once, though the app restarts while the backend has noticed nothing", async () => {
     const planId = await createPlan(from);
-    backend().settings.blind = true;
+    backend().settings.ignoresChains = true;
     for (let start = 0; start < 3; start++) {
       const plan = await startApp().carryOn(planId);
       expect(plan.steps[0]!.status).toBe("PENDING");
@@ -228,7 +228,7 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
     expect(await changeSince(before)).toEqual(burned[from]);
     expect(submissions(planId)).toBe(1);
 
-    backend().settings.blind = false;
+    backend().settings.ignoresChains = false;
     expect((await startApp().carryOn(planId)).status).toBe("COMPLETED");
     expect(await changeSince(before)).toEqual(moved[from]);
   });
@@ -243,13 +243,13 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
   });
 
   test("burns once, though the network sends the burn twice and the app reads the second answer", async () => {
-    backend().settings.blind = true;
+    backend().settings.ignoresChains = true;
     sandbox.fault({ ...submission[from], repeat: true });
     const planId = await createPlan(from);
     await startApp().carryOn(planId);
     await startApp().carryOn(planId);
     expect(await changeSince(before)).toEqual(burned[from]);
-    backend().settings.blind = false;
+    backend().settings.ignoresChains = false;
     sandbox.fault({ ...submission[otherThan[from]], repeat: true });
     expect((await startApp().carryOn(planId)).status).toBe("COMPLETED");
     expect(await changeSince(before)).toEqual(moved[from]);
@@ -303,7 +303,7 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
 
   test("claims, instead of burning again, what the backend wrongly takes for not burned", async () => {
     const planId = await createPlan(from);
-    backend().settings.blind = true;
+    backend().settings.ignoresChains = true;
     await startApp().carryOn(planId);
     backend().setStep(planId, "CCTP_BURN", { status: "FAILED" });
     const app = startApp();
@@ -339,7 +339,7 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
 
 test("a burn that got lost is made again once it can't land any more, and not before", async () => {
   const before = await balances();
-  (await sandbox.world.use(solana).open()).mishaps.lose = 1;
+  (await sandbox.world.use(solana).open()).faults.lose = 1;
   const planId = await createPlan("solana");
   const app = startApp();
   const first = app.carryOn(planId);

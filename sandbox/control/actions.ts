@@ -1,0 +1,58 @@
+import type { Person } from "../people";
+import { Refusal, type World } from "../world";
+
+/** A field in which one of the world's people is chosen by email address. */
+export const PERSON = Symbol("person");
+
+/** A string is a text input with that default. A list, or a function that returns one, is a select. */
+export type Field = typeof PERSON | string | readonly string[] | (() => readonly string[]);
+
+type Values<Fields> = { [Name in keyof Fields]: Fields[Name] extends symbol ? Person : string };
+
+export interface Action {
+  label: string;
+  fields: Record<string, Field>;
+  run(values: any): unknown;
+}
+
+/** A service's section on the /control page. */
+export interface Controls {
+  title: string;
+  /** Lines that describe the current state. */
+  status?(): string[] | Promise<string[]>;
+  actions?: Action[];
+}
+
+/** A form on the /control page. A string that `run` returns is shown as the result. */
+export const action = <Fields extends Record<string, Field>>(
+  label: string,
+  fields: Fields,
+  run: (values: Values<Fields>) => unknown,
+): Action => ({ label, fields, run });
+
+export function optionsOf(world: World, field: Exclude<Field, string>): readonly string[] {
+  if (field === PERSON) return world.people.map(({ email }) => email);
+  return typeof field === "function" ? field() : field;
+}
+
+/** Runs the action with this label. A field that is left out takes its default or first option. */
+export async function runAction(world: World, label: string, given: Record<string, string> = {}) {
+  const found = world
+    .services()
+    .flatMap(({ controls }) => controls?.actions ?? [])
+    .find((one) => one.label === label);
+  if (!found) throw new Refusal(404, `There is no action "${label}"`);
+
+  const values = Object.entries(found.fields).map(([name, field]) => {
+    if (typeof field === "string") return [name, given[name] ?? field];
+    const options = optionsOf(world, field);
+    const value = given[name] ?? options[0];
+    if (value === undefined || !options.includes(value)) {
+      throw new Refusal(400, `${name} must be one of: ${options.join(", ") || "(nothing yet)"}`);
+    }
+    return [name, field === PERSON ? world.people.find(({ email }) => email === value) : value];
+  });
+  const result = await found.run(Object.fromEntries(values));
+  await world.settled();
+  return typeof result === "string" ? result : "Done.";
+}
