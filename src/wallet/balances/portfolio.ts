@@ -90,7 +90,11 @@ export function usePortfolio() {
   const allAssets = all.map(({ asset }) => asset).filter((asset) => asset !== null);
   const assetsByChain: Partial<Record<ChainId, AssetBalance[]>> = {};
   for (const asset of allAssets) (assetsByChain[asset.chainId] ??= []).push(asset);
-  const dollars = [usdc.asset?.balanceUsd, solanaUsdc.asset?.balanceUsd];
+  // A user without an account on one chain holds nothing there; without any, nothing is known yet.
+  const dollars = [
+    evmAddress || !solanaAddress ? usdc.asset?.balanceUsd : "0",
+    solanaAddress || !evmAddress ? solanaUsdc.asset?.balanceUsd : "0",
+  ];
 
   return {
     eth: eth.asset,
