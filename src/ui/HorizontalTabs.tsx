@@ -1,3 +1,4 @@
+import { useEffect, useRef, useState } from "react";
 import { ScrollView, View } from "react-native";
 import { cn } from "@/core/classNames";
 import { Button } from "./Button";
@@ -17,6 +18,8 @@ interface HorizontalTabsProps<Value> {
   className?: string | undefined;
 }
 
+const sideInset = 16;
+
 /** A row of pills that scrolls sideways. The selection changes only with `activeTab`. */
 export function HorizontalTabs<Value>({
   tabs,
@@ -24,14 +27,27 @@ export function HorizontalTabs<Value>({
   onTabPress,
   className,
 }: HorizontalTabsProps<Value>) {
+  const row = useRef<ScrollView>(null);
+  const [rowWidth, setRowWidth] = useState(0);
+  const [centres, setCentres] = useState<Record<string, number>>({});
+  const activeCentre = centres[tabs.find(({ value }) => value === activeTab)?.id ?? ""];
+  // A screen may open on a pill that lies beyond the edge.
+  useEffect(() => {
+    if (activeCentre === undefined || rowWidth === 0) return;
+    row.current?.scrollTo({ x: Math.max(0, sideInset + activeCentre - rowWidth / 2) });
+  }, [activeCentre, rowWidth]);
+
   return (
     <View className={cn("py-2", className)}>
       <ScrollView
+        ref={row}
+        onLayout={({ nativeEvent }) => setRowWidth(nativeEvent.layout.width)}
         horizontal
         directionalLockEnabled
         alwaysBounceVertical={false}
         showsHorizontalScrollIndicator={false}
-        // As high as the box: a pill is lower than a finger needs, and is touched around its edges too.
+        // The pills are under 44 points high, so the scroll view extends past them to cover their
+        // hit slop.
         className="-my-2"
         contentContainerClassName="px-4 py-2"
       >
@@ -43,6 +59,9 @@ export function HorizontalTabs<Value>({
                 key={id}
                 role="tab"
                 aria-selected={active}
+                onLayout={({ nativeEvent: { layout } }) =>
+                  setCentres((known) => ({ ...known, [id]: layout.x + layout.width / 2 }))
+                }
                 size="none"
                 hitSlop={{ top: 6, bottom: 6 }}
                 className={cn(

@@ -5,16 +5,23 @@ import { useBusyAction } from "./useBusyAction";
 interface PullToRefreshProps extends Pick<RefreshControlProps, "progressViewOffset"> {
   /** The indicator spins until a returned promise settles. */
   onRefresh: () => unknown;
+  /** Shows the indicator without a pull, for a first load that has no other sign. */
+  isLoading?: boolean | undefined;
   color?: string | undefined;
 }
 
 /** A scroll view's `refreshControl`. It spins only after a pull, never for a background refetch. */
-export function PullToRefresh({ onRefresh, color = "#6c757d", ...props }: PullToRefreshProps) {
+export function PullToRefresh({
+  onRefresh,
+  isLoading = false,
+  color = "#6c757d",
+  ...props
+}: PullToRefreshProps) {
   const { t } = useTranslation();
   const [refreshing, refresh] = useBusyAction(onRefresh);
   return (
     <RefreshControl
-      refreshing={refreshing}
+      refreshing={refreshing || isLoading}
       onRefresh={refresh}
       color={color}
       label={t("controls.refresh")}
