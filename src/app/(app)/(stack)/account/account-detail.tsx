@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AccountDetailScreen as default } from "@/features/accounts/AccountDetailScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AccountsScreen as default } from "@/features/accounts/overview/AccountsScreen";

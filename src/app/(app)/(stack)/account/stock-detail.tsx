@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { StockDetailScreen as default } from "@/features/accounts/stocks/StockDetailScreen";

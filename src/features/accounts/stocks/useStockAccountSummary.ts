@@ -1,0 +1,39 @@
+import { useMemo } from "react";
+import { gt } from "@/i18n/format";
+import { useChainAssets } from "@/wallet/balances/chainAssets";
+import { getSolanaChainId } from "@/wallet/chains";
+import { getStockSymbols, STOCK_CONFIGS, type StockConfig } from "@/wallet/tokens/stocks";
+
+/** The three figures are undefined until the balance is read; the last two are null without a price. */
+export interface StockListItem extends StockConfig {
+  formattedBalance: string | undefined;
+  balanceUsd: string | null | undefined;
+  priceUsd: string | null | undefined;
+  hasBalance: boolean;
+}
+
+export interface StockAccountSummary {
+  stockList: StockListItem[];
+  /** A stock without a price adds nothing. */
+  totalBalanceUsd: string;
+  hasAnyBalance: boolean;
+  isLoading: boolean;
+  refetch: () => Promise<unknown>;
+}
+
+export function useStockAccountSummary(): StockAccountSummary {
+  const { tokens, totalBalanceUsd, isLoading, refetch } = useChainAssets(
+    getSolanaChainId(),
+    getStockSymbols(),
+  );
+  const stockList = useMemo(
+    () =>
+      STOCK_CONFIGS.map((stock) => {
+        const { formattedBalance, balanceUsd, priceUsd } = tokens[stock.symbol] ?? {};
+        const hasBalance = gt(formattedBalance ?? 0, 0);
+        return { ...stock, formattedBalance, balanceUsd, priceUsd, hasBalance };
+      }),
+    [tokens],
+  );
+  return { stockList, totalBalanceUsd, hasAnyBalance: gt(totalBalanceUsd, 0), isLoading, refetch };
+}
