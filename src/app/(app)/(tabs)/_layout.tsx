@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { TabLayout as default } from "@/features/home/tabs/TabLayout";

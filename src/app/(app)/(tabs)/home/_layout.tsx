@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { HomeLayout as default } from "@/features/home/HomeLayout";

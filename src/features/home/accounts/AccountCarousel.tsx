@@ -1,0 +1,24 @@
+import { useWindowDimensions } from "react-native";
+import { ParallaxCarousel } from "@/ui/carousel/ParallaxCarousel";
+import { BitcoinCard, CashCard, PointsCard, StocksCard } from "./accountCards";
+
+const cards = [
+  <CashCard key="cash" />,
+  <BitcoinCard key="bitcoin" />,
+  <StocksCard key="stocks" />,
+  <PointsCard key="points" />,
+];
+
+export function AccountCarousel() {
+  const { width } = useWindowDimensions();
+  return (
+    <ParallaxCarousel
+      data={cards}
+      renderItem={({ item }) => item}
+      width={0.8 * width}
+      height={210}
+      loop={false}
+      className="overflow-hidden"
+    />
+  );
+}

@@ -1,0 +1,87 @@
+import { Tabs, type BottomTabNavigationOptions } from "expo-router/js-tabs";
+import { useEffect, useState } from "react";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { useIsAmbassador } from "@/features/ambassador/queries";
+import { useTranslation } from "@/i18n/i18n";
+import { Creator } from "@/ui/icons/creator";
+import { CreatorFill } from "@/ui/icons/creatorFill";
+import { Earn } from "@/ui/icons/earn";
+import { EarnFill } from "@/ui/icons/earnFill";
+import { Fun } from "@/ui/icons/fun";
+import { FunFill } from "@/ui/icons/funFill";
+import { Home } from "@/ui/icons/home";
+import { HomeFill } from "@/ui/icons/homeFill";
+import { Spend } from "@/ui/icons/spend";
+import { SpendFill } from "@/ui/icons/spendFill";
+import { HapticTab } from "./HapticTab";
+
+const tabs = [
+  { name: "home", Focused: HomeFill, Idle: Home },
+  { name: "earn", Focused: EarnFill, Idle: Earn },
+  { name: "spend", Focused: SpendFill, Idle: Spend },
+  { name: "play", Focused: FunFill, Idle: Fun },
+  { name: "creator", Focused: CreatorFill, Idle: Creator },
+] as const;
+
+const options: BottomTabNavigationOptions = {
+  lazy: false,
+  headerShown: false,
+  tabBarActiveTintColor: "#212529",
+  tabBarInactiveTintColor: "#ADB5BD",
+  tabBarButton: (props) => <HapticTab {...props} />,
+  tabBarLabelPosition: "below-icon",
+  tabBarLabelStyle: {
+    fontFamily: "Inter_400Regular",
+    fontSize: 12,
+    fontWeight: "500",
+    lineHeight: 16,
+  },
+};
+
+const barStyle = { backgroundColor: "#fff", borderTopWidth: 1, borderTopColor: "#E5E5E5" };
+/** The navigator's own 49 points are made for a label of 10, and cut one of 12. */
+const barHeight = 58;
+const maxWaitMs = 5000;
+
+/**
+ * True from the first answer on, or after a few seconds without one. A query that has failed counts as
+ * loading again at every refetch, and taking the navigator away then would reset every tab.
+ */
+function useHasWaited(isLoading: boolean) {
+  const [hasWaited, setHasWaited] = useState(false);
+  if (!hasWaited && !isLoading) setHasWaited(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setHasWaited(true), maxWaitMs);
+    return () => clearTimeout(timer);
+  }, []);
+  return hasWaited;
+}
+
+export function TabLayout() {
+  const { t } = useTranslation("menu");
+  const { bottom } = useSafeAreaInsets();
+  const { isAmbassador, isLoading } = useIsAmbassador();
+  // The bar waits for the status, so that its buttons don't shift under a finger.
+  if (!useHasWaited(isLoading)) return null;
+  return (
+    <Tabs
+      initialRouteName="home"
+      screenOptions={{ ...options, tabBarStyle: { ...barStyle, height: barHeight + bottom } }}
+    >
+      {tabs.map(({ name, Focused, Idle }) => (
+        <Tabs.Screen
+          key={name}
+          name={name}
+          options={{
+            title: t(name),
+            tabBarIcon: ({ focused, color }) =>
+              focused ? <Focused color={color} /> : <Idle color={color} />,
+            ...(name === "creator" && !isAmbassador && { href: null }),
+          }}
+        />
+      ))}
+      {/* Mounted only when it is opened, because it redirects to the home tab. */}
+      <Tabs.Screen name="index" options={{ href: null, lazy: true }} />
+    </Tabs>
+  );
+}
