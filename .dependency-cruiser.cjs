@@ -45,8 +45,8 @@ module.exports = {
       name: `${room}-imports-upwards`,
       comment: "A lower room that needs something above it offers a place to register instead.",
       severity: "error",
-      from: { path: `^src/${room}/` },
-      to: { path: `^src/(${rooms.slice(floor + 1).join("|")})/` },
+      from: { path: `^src/${room}/`, pathNot: "^src/core/testing/" },
+      to: { path: `^src/(${rooms.slice(floor + 1).join("|")})/`, pathNot: "^src/ui/testing/" },
     })),
     {
       name: "no-circles",

@@ -1,5 +1,6 @@
+import { spawnSync } from "node:child_process";
 import type { ExpoConfig } from "expo/config";
-import { withAndroidManifest } from "expo/config-plugins";
+import { withAndroidManifest, withXcodeProject } from "expo/config-plugins";
 import { loadSettings } from "./settings/load";
 
 loadSettings();
@@ -33,6 +34,14 @@ const updates = setting("UPDATES_URL") && {
 
 const googleServicesFile = process.env.ZORVI_GOOGLE_SERVICES_FILE;
 
+/** EAS builds from an archive without Git history and passes the commit in the environment. */
+function gitCommitHash() {
+  const hash =
+    process.env.EAS_BUILD_GIT_COMMIT_HASH ??
+    spawnSync("git", ["rev-parse", "HEAD"], { encoding: "utf8" }).stdout;
+  return hash?.slice(0, 7) || undefined;
+}
+
 const config: ExpoConfig = {
   name: variant.name,
   slug: "zorvi",
@@ -40,7 +49,7 @@ const config: ExpoConfig = {
   scheme: variant.scheme,
   runtimeVersion: { policy: "appVersion" },
   ...(updates && { updates }),
-  extra: { updateSeverity: process.env.ZORVI_UPDATE_SEVERITY },
+  extra: { updateSeverity: process.env.ZORVI_UPDATE_SEVERITY, gitCommitHash: gitCommitHash() },
   orientation: "portrait",
   userInterfaceStyle: "light",
   icon: "./assets/icon.png",
@@ -117,8 +126,16 @@ const config: ExpoConfig = {
   ],
 };
 
+/** Without a source map, Xcode leaves 2.5 MB of debug information in the bytecode. Gradle always writes one. */
+const withSourceMap = (app: ExpoConfig) =>
+  withXcodeProject(app, (project) => {
+    const xcode = project.modResults as { addBuildProperty(...args: string[]): void };
+    xcode.addBuildProperty("SOURCEMAP_FILE", '"$(DERIVED_FILE_DIR)/main.jsbundle.map"', "Release");
+    return project;
+  });
+
 /** A phone says whether the app of X is there only to apps that have announced the question. */
-export default withAndroidManifest(config, (project) => {
+export default withAndroidManifest(withSourceMap(config), (project) => {
   project.modResults.manifest.queries.push({
     intent: [
       {

@@ -37,6 +37,7 @@ test("maintenance covers the app until it is over", async () => {
   const page = await app.newPhone({ locale: "zh-Hant-TW" });
   await page.goto("/");
   await page.getByText("我們正在升級").waitFor();
+  expect(await page.locator("html").getAttribute("lang")).toBe("zh-Hant");
   await page.getByRole("button", { name: "重新整理" }).click();
   expect(await page.getByText("我們正在升級").count()).toBe(1);
   setMaintenance(false);

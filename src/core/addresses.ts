@@ -1,7 +1,8 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useCallback, useMemo } from "react";
+import { z } from "zod";
 import { fetchClient } from "./api/client";
-import { unwrap } from "./api/unwrap";
+import { unwrapOrNull } from "./api/unwrap";
 import { logger } from "./logger";
 import { createBatcher, lookupTimes, useLookups, type LookupQuery } from "./lookups";
 
@@ -32,6 +33,10 @@ export interface AddressLookupResult {
   luckydraw?: { groupId: string; shareCode: string; isCreator: boolean } | null | undefined;
 }
 
+const lookupSchema = z.object({
+  results: z.array(z.object({ address: z.string(), normalizedAddress: z.string() })).nullish(),
+});
+
 const log = logger.child({ service: "AddressLookupService" });
 
 const pick = ({ user, luckydraw, ...result }: AddressLookupResult): AddressLookupResult => ({
@@ -55,8 +60,9 @@ export const addressLookupService = {
     if (lookups.length === 0) return [];
     try {
       const body = { lookups: lookups.map(({ chain, address }) => ({ chain, address })) };
-      const reply = unwrap(await fetchClient.POST("/wallets/address/lookup", { body }));
-      const results = reply?.data?.results;
+      const reply = await fetchClient.POST("/wallets/address/lookup", { body });
+      const missing = "Invalid response from address lookup";
+      const results = unwrapOrNull(reply, { missing }, lookupSchema)?.results;
       if (!results) log.warn("No results returned from address lookup", { lookups });
       return (results ?? []).map(pick);
     } catch (error) {

@@ -1,6 +1,7 @@
 import { blobFromBase64, blobFromFile } from "@/device/blob";
 import { putFile } from "@/device/upload";
 import { fetchClient } from "./api/client";
+import { UPLOAD_TIMEOUT_MS } from "./constants";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
@@ -56,6 +57,7 @@ async function store(file: Blob, ticket: UploadTicket, onProgress?: (p: UploadPr
     ticket.uploadUrl,
     file,
     headers,
+    UPLOAD_TIMEOUT_MS,
     onProgress &&
       ((loaded, total) =>
         onProgress({ loaded, total, percentage: Math.round((loaded * 100) / total) })),

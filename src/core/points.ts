@@ -48,7 +48,7 @@ export const pointsService = {
     const result = await fetchClient.GET("/v1/points/balance");
     const { error } = result;
     if (error) log.error("Failed to get points balance", { error, userId });
-    return unwrapData(result, "No data returned from getBalance");
+    return unwrapData(result, { missing: "No data returned from getBalance" });
   },
 
   async getEarnings(userId: string, skip = 0, take = 20) {

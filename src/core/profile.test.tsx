@@ -3,6 +3,7 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 import sessions from "../../sandbox/services/session";
 import { sleep } from "./async";
 import { useInvalidatePointsQueries } from "./points";
+import { ApiError } from "./api/errors";
 import { useProfile } from "./profile";
 import { tokenManager } from "./session/tokenManager";
 import { useSandbox } from "./testing/sandbox";
@@ -45,7 +46,9 @@ test("a refused update says why and is not repeated", async () => {
   act(() => result.current[0].updateUsername(sandbox.world.people[1]!.username));
   await waitFor(() => expect(result.current[0].updateError).toBe("Username already taken"));
   sandbox.fault({ path, method: "POST", status: 500, body: {} });
-  await act(() => expect(result.current[0].updateProfileAsync({ body: {} })).rejects.toEqual({}));
+  await act(() =>
+    expect(result.current[0].updateProfileAsync({ body: {} })).rejects.toThrow(ApiError),
+  );
   await waitFor(() =>
     expect(result.current[0].updateError).toBe("Failed to update user information"),
   );

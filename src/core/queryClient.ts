@@ -42,3 +42,12 @@ export const queryClient = new QueryClient({
     mutations: { networkMode, retryDelay },
   },
 });
+
+/** The `meta` of a query that belongs to the app, not to a user. A sign-out leaves it running. */
+export const outlivesUser = { outlivesUser: true };
+
+/** Empties the cache at a sign-out. `clear()` would also detach the observers of app-wide queries. */
+export function clearUserQueries(client = queryClient) {
+  client.removeQueries({ predicate: ({ meta }) => !meta?.["outlivesUser"] });
+  client.getMutationCache().clear();
+}

@@ -1,1 +1,6 @@
-export { reportCrash, startCrashReports, withCrashReports } from "./crashReports.web";
+export {
+  reportCrash,
+  startCrashReports,
+  traceNavigation,
+  withCrashReports,
+} from "./crashReports.web";

@@ -8,7 +8,7 @@ jest.mock("@sentry/react-native", () => ({
   hermesProfilingIntegration: () => "profiles",
 }));
 
-test("a replay shows no text, field or picture, and comes only with an error", () => {
+test("session replays mask all texts, fields and pictures, and are sent only with an error", () => {
   const { startCrashReports } = jest.requireActual<typeof CrashReports>("./crashReports.ts");
   const settings = { dsn: "", release: "", environment: "" };
   startCrashReports({ ...settings, filter: (event) => event, scrub: (value) => value });

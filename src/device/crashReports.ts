@@ -2,6 +2,13 @@ import * as Sentry from "@sentry/react-native";
 import type { ComponentType } from "react";
 import type { CrashReportSettings } from "./crashEvent";
 
+const navigationTracing = Sentry.reactNavigationIntegration({ enableTimeToInitialDisplay: true });
+
+/** Sentry traces navigation only once it has been given the navigation container. */
+export function traceNavigation(containerRef: unknown) {
+  navigationTracing.registerNavigationContainer(containerRef);
+}
+
 export function startCrashReports({ filter, scrub, ...deployment }: CrashReportSettings) {
   Sentry.init({
     ...deployment,
@@ -12,8 +19,8 @@ export function startCrashReports({ filter, scrub, ...deployment }: CrashReportS
     replaysOnErrorSampleRate: 0.2,
     enableCaptureFailedRequests: true,
     integrations: [
-      Sentry.reactNavigationIntegration({ enableTimeToInitialDisplay: true }),
-      // Screens show card numbers and recovery phrases: a replay carries shapes, never what they say.
+      navigationTracing,
+      // Screens show card numbers and recovery phrases, so replays must mask all content.
       Sentry.mobileReplayIntegration({
         maskAllText: true,
         maskAllImages: true,
@@ -22,12 +29,14 @@ export function startCrashReports({ filter, scrub, ...deployment }: CrashReportS
       Sentry.hermesProfilingIntegration({ platformProfilers: true }),
     ],
     beforeSend: (event) => filter(event) as typeof event | null,
-    // A crash of the platform itself is sent with these as they were noted, past the filter.
+    // Traces hold route parameters and request URLs, and `beforeSend` never sees them.
+    beforeSendTransaction: (event) => filter(event) as typeof event | null,
+    // Native crashes carry the breadcrumbs but bypass `beforeSend`, so they are scrubbed here.
     beforeBreadcrumb: scrub,
   });
 }
 
-/** Gives the report's id, by which support finds it. */
+/** Returns the Sentry event id, with which support can find the report. */
 export function reportCrash(error: unknown, componentStack: string): string {
   return Sentry.captureException(error, {
     tags: { errorBoundary: "global" },

@@ -1,8 +1,10 @@
 import type { ComponentType } from "react";
 import type { CrashReportSettings } from "./crashEvent";
 
-/** The browser is for development, where a crash is read in its console. */
+/** The browser build is for development, where crashes show in the console. */
 export function startCrashReports(_settings: CrashReportSettings) {}
+
+export function traceNavigation(_containerRef: unknown) {}
 
 export function reportCrash(error: unknown, componentStack: string): string {
   console.error(error, componentStack);

@@ -1,11 +1,15 @@
-/** Bytes sent so far, and how many there are. */
+/** Receives the bytes sent so far and the total. */
 export type OnProgress = (loaded: number, total: number) => void;
 
-/** Puts a file to an address and gives the reply's status. Only this kind of request tells how far it is. */
+/**
+ * Uploads a file with PUT and returns the status. Uses XMLHttpRequest, since `fetch` reports no
+ * progress.
+ */
 export const putFile = (
   url: string,
   file: Blob,
   headers: Record<string, string>,
+  timeout: number,
   onProgress?: OnProgress,
 ) =>
   new Promise<{ status: number; statusText: string }>((resolve, reject) => {
@@ -19,5 +23,7 @@ export const putFile = (
     }
     request.onload = () => resolve({ status: request.status, statusText: request.statusText });
     request.onerror = () => reject(new Error("Network error"));
+    request.ontimeout = () => reject(new Error("Request timeout"));
+    request.timeout = timeout;
     request.send(file);
   });

@@ -1,7 +1,7 @@
 import { act } from "@testing-library/react-native";
 import { router, type Href } from "expo-router";
-import { renderRouter } from "expo-router/testing-library";
 import { ScreenStackItem } from "react-native-screens";
+import { renderApp } from "@/ui/testing/renderApp";
 import { AccountLayout } from "./AccountLayout";
 import { NotBuiltYet } from "./NotBuiltYet";
 
@@ -17,7 +17,7 @@ test.each<[Href, string, string, boolean | undefined]>([
   ["/account/withdrawal-success", "containedModal", "fade", undefined],
   ["/account/wallet/deposit", "push", "slide_from_right", undefined],
 ])("%s opens as %s, %s", (url, presentation, animation, gesture) => {
-  const app = renderRouter(routes, { initialUrl: "/account/account-detail" });
+  const app = renderApp(routes, { url: "/account/account-detail" });
   act(() => router.push(url));
   const { stackPresentation, stackAnimation, gestureEnabled } = app
     .UNSAFE_getAllByType(ScreenStackItem)

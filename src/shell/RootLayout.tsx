@@ -1,14 +1,16 @@
 import "@/ui/global.css";
 import { PortalHost } from "@rn-primitives/portal";
-import { DefaultTheme, Stack, ThemeProvider } from "expo-router";
+import { DefaultTheme, Stack, ThemeProvider, useNavigationContainerRef } from "expo-router";
 import { StatusBar } from "expo-status-bar";
 import { useEffect } from "react";
 import { APP_ENV, CRASH_REPORT_DSN } from "@/core/constants";
+// Loading this module reads the haptics preference, which must be known before the first effect plays.
+import "@/core/haptics";
 import { initializeLogger, logger } from "@/core/logger";
 import { scrub } from "@/core/scrub";
 import { quietAnimations } from "@/device/animationLog";
 import { appInfo } from "@/device/appInfo";
-import { startCrashReports, withCrashReports } from "@/device/crashReports";
+import { startCrashReports, traceNavigation, withCrashReports } from "@/device/crashReports";
 import { runningUpdate } from "@/device/updates";
 import { useAppFonts } from "@/ui/fonts";
 import { GlobalBottomSheetProvider } from "@/ui/modal/GlobalBottomSheetProvider";
@@ -51,6 +53,8 @@ async function logAppInfo() {
 export const RootLayout = withCrashReports(function RootLayout() {
   const fontsReady = useAppFonts();
   useEffect(() => void logAppInfo(), []);
+  const navigationContainer = useNavigationContainerRef();
+  useEffect(() => traceNavigation(navigationContainer), [navigationContainer]);
 
   if (!fontsReady) return null;
   return (

@@ -5,6 +5,7 @@ import { analyticsService } from "@/core/analytics/analyticsService";
 import { logger } from "@/core/logger";
 import { userPreferenceAtom } from "@/core/preferences";
 import { userCredentialAtom } from "@/core/session/session";
+import { setDocumentLanguage } from "@/device/documentLanguage";
 import { i18n } from "@/i18n/i18n";
 
 const languageLog = logger.child({ hook: "useInitializeLanguage" });
@@ -29,9 +30,13 @@ export function useInitializeLanguage() {
   }, [savedLanguage]);
 
   useEffect(() => {
-    const told = (language: string) => languageLog.info("Language changed", { language });
-    i18n.on("languageChanged", told);
-    return () => i18n.off("languageChanged", told);
+    const onChange = (language: string) => {
+      languageLog.info("Language changed", { language });
+      setDocumentLanguage(language);
+    };
+    setDocumentLanguage(i18n.language);
+    i18n.on("languageChanged", onChange);
+    return () => i18n.off("languageChanged", onChange);
   }, []);
 }
 

@@ -1,7 +1,8 @@
 import { router } from "expo-router";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { fetchClient } from "@/core/api/client";
-import { withTimeout } from "@/core/async";
+import { unwrap } from "@/core/api/unwrap";
+import { abortAfter } from "@/core/async";
 import { deviceManager } from "@/core/deviceManager";
 import { logger } from "@/core/logger";
 import { tokenManager } from "@/core/session/tokenManager";
@@ -22,7 +23,7 @@ export interface LogoutOptions {
 }
 
 /** Nobody waits longer than this for a network that doesn't answer before their credentials go. */
-const patience = 5000;
+const stepTimeout = 5000;
 
 function showLogin() {
   if (router.canDismiss()) router.dismissAll();
@@ -30,15 +31,10 @@ function showLogin() {
 }
 
 async function endBackendSession() {
-  const { error } = await fetchClient.POST("/v1/auth/login/logout");
-  // eslint-disable-next-line @typescript-eslint/only-throw-error -- it is logged as the backend put it
-  if (error) throw error;
+  unwrap(await fetchClient.POST("/v1/auth/login/logout"));
 }
 
-async function inTime(work: Promise<void>) {
-  const late = Symbol();
-  if ((await withTimeout(work, patience, late)) === late) throw new Error("No answer in time");
-}
+const withTimeLimit = (work: Promise<void>) => abortAfter(stepTimeout, () => work);
 
 /** Signs users out: one at a time, and to the end, whatever fails on the way. */
 export class LogoutManager {
@@ -76,15 +72,16 @@ export class LogoutManager {
     try {
       showLogin();
       if (unregisterPush) {
-        await attempt("Failed to unregister push device", () => inTime(unregisterPush()));
+        await attempt("Failed to unregister push device", () => withTimeLimit(unregisterPush()));
       }
-      await attempt("Backend logout failed", () => inTime(endBackendSession()));
+      await attempt("Backend logout failed", () => withTimeLimit(endBackendSession()));
+      // Analytics forget the user together with the credentials, so the event has to come first.
+      analyticsService.logAuthEvent("logout", "normal", { success: true });
       await tokenManager.clearCredentials();
       await attempt("Failed to clear the key session", clearTurnkeySession);
       await attempt("Failed to clear the query cache", clearQueryCache);
       await attempt("Failed to clear the device ID", () => deviceManager.clearDeviceId());
       clearUserState();
-      analyticsService.logAuthEvent("logout", "normal", { success: true });
       logger.info("Logout process completed", { errors });
     } catch (error) {
       logger.error("Logout process failed", error);

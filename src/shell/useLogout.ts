@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useCallback } from "react";
 import { keyService } from "@/core/keys/keyService";
 import { logger } from "@/core/logger";
+import { clearUserQueries } from "@/core/queryClient";
 import { logoutManager } from "./logoutManager";
 import { usePushNotification } from "./push/PushNotificationProvider";
 
@@ -14,7 +15,7 @@ export function useLogout() {
       await logoutManager.logout({
         unregisterPush: unregister,
         clearTurnkeySession: () => keyService.clearSession(),
-        clearQueryCache: () => queryClient.clear(),
+        clearQueryCache: () => clearUserQueries(queryClient),
       });
     } catch (error) {
       logger.error("Logout failed", error);

@@ -1,6 +1,6 @@
-import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
 import { router } from "expo-router";
-import { act, fireEvent, renderRouter, screen, waitFor } from "expo-router/testing-library";
+import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { renderApp } from "./testing/renderApp";
 import sessions from "../../sandbox/services/session";
 import { tokenManager } from "@/core/session/tokenManager";
 import { useSandbox } from "@/core/testing/sandbox";
@@ -11,13 +11,8 @@ const sandbox = useSandbox();
 test("shows the signed-in user and leads to the three screens", async () => {
   const { people, use } = sandbox.world;
   await tokenManager.setCredentials(use(sessions).signIn(people[0]!));
-  const client = new QueryClient();
-  const view = renderRouter({
-    index: () => (
-      <QueryClientProvider client={client}>
-        <HeaderActions showWallet showNotifications unreadNotificationsCount={2} />
-      </QueryClientProvider>
-    ),
+  const view = renderApp({
+    index: () => <HeaderActions showWallet showNotifications unreadNotificationsCount={2} />,
     "account/account-detail": () => null,
     "home/notifications": () => null,
     settings: () => null,
@@ -32,5 +27,4 @@ test("shows the signed-in user and leads to the three screens", async () => {
     await waitFor(() => expect(view.getPathname()).toBe(path));
     act(() => router.back());
   }
-  client.clear();
 });

@@ -1,25 +1,26 @@
 import { router } from "expo-router";
-import { act, fireEvent, renderRouter, screen } from "expo-router/testing-library";
+import { act, fireEvent, screen } from "@testing-library/react-native";
+import { renderApp } from "./testing/renderApp";
 import { NavigationHeader } from "./NavigationHeader";
 
 test.each(["back", "close"] as const)(
   "%s leads to the screen before, unless told otherwise",
   (type) => {
     const onPress = jest.fn();
-    const view = renderRouter({
+    const view = renderApp({
       index: () => null,
-      plain: () => <NavigationHeader type={type} />,
-      own: () => <NavigationHeader type={type} onPress={onPress} />,
+      home: () => <NavigationHeader type={type} />,
+      settings: () => <NavigationHeader type={type} onPress={onPress} />,
     });
     const press = () => fireEvent.press(screen.getByRole("button"));
 
-    act(() => router.push("/plain"));
+    act(() => router.push("/home"));
     press();
     expect(view.getPathname()).toBe("/");
 
-    act(() => router.push("/own"));
+    act(() => router.push("/settings"));
     press();
-    expect(view.getPathname()).toBe("/own");
+    expect(view.getPathname()).toBe("/settings");
     expect(onPress).toHaveBeenCalledTimes(1);
   },
 );

@@ -1,4 +1,5 @@
 import mixpanel from "../../../sandbox/services/mixpanel";
+import { clearUserState } from "../session/userState";
 import { useSandbox } from "../testing/sandbox";
 import { analyticsService } from "./analyticsService";
 
@@ -15,6 +16,7 @@ test("events reach the service under the user whose they are, in order", async (
   analyticsService.initialize("user-a");
   analyticsService.setUserProperties({ $email: "a@example.com" });
   analyticsService.logAuthEvent("logout", "normal", { success: true });
+  clearUserState();
   analyticsService.logScreenView("Login", "Screen");
   analyticsService.setUserId("user-b");
   // The first reply gets lost: the same events come again, and count once.

@@ -2,6 +2,7 @@ import { appInfo } from "@/device/appInfo";
 import { deviceManager } from "../deviceManager";
 import { logger } from "../logger";
 import { scrub } from "../scrub";
+import { onUserGone } from "../session/userState";
 import { setProfile, track, type Properties } from "./mixpanel";
 
 const log = logger.child({ service: "analytics" });
@@ -18,9 +19,9 @@ const device = {
 /** Whose events these are. Unknown until the stored sign-in has been read. */
 let identity: Properties | undefined;
 /** What happened until then. */
-let early: (() => void)[] = [];
+let queuedReports: (() => void)[] = [];
 
-function nobody(): Properties {
+function anonymousIdentity(): Properties {
   const id = deviceManager.getDeviceIdSync() ?? crypto.randomUUID();
   return { $device_id: id, distinct_id: `$device:${id}` };
 }
@@ -39,13 +40,16 @@ function send(event: string, properties: Properties = {}) {
     // Failures are reported with their messages, which may hold addresses with access keys.
     const own = { time: Date.now(), ...scrub(properties) };
     if (identity) track(event, { ...device, ...identity, ...own });
-    else early.push(() => track(event, { ...device, ...identity, ...own }));
+    else queuedReports.push(() => track(event, { ...device, ...identity, ...own }));
   });
 }
 
+// A session can also end without a sign-out. Later events must not carry that user's id either.
+onUserGone(() => safely(() => (identity &&= anonymousIdentity())));
+
 function setUserId(userId: string) {
   safely(() => {
-    identity = { ...(identity ?? nobody()), $user_id: userId, distinct_id: userId };
+    identity = { ...(identity ?? anonymousIdentity()), $user_id: userId, distinct_id: userId };
   });
 }
 
@@ -54,10 +58,10 @@ export const analyticsService = {
   /** Once per run, with the signed-in user or nothing for a guest. */
   initialize(userId?: string | null) {
     safely(() => {
-      identity ??= nobody();
+      identity ??= anonymousIdentity();
       if (userId) setUserId(userId);
-      for (const report of early) report();
-      early = [];
+      for (const report of queuedReports) report();
+      queuedReports = [];
     });
   },
   setUserId,
@@ -71,11 +75,8 @@ export const analyticsService = {
   logScreenView: (screenName: string, screenClass: string) =>
     send("screen_view", { screen_name: screenName, screen_class: screenClass }),
   logUserAction: (action: string, properties?: Properties) => send(action, properties),
-  logAuthEvent(action: string, method: string, properties?: Properties) {
-    send(action, { ...properties, method });
-    // What happens on this device from now on is no longer that user's doing.
-    if (action === "logout") safely(() => (identity = nobody()));
-  },
+  logAuthEvent: (action: string, method: string, properties?: Properties) =>
+    send(action, { ...properties, method }),
   logWalletEvent: (action: string, properties?: Properties) => send(`wallet_${action}`, properties),
   logTaskEvent: (taskId: string, action: string, kind: string) =>
     send(`task_${action}`, { task_id: taskId, task_type: kind }),

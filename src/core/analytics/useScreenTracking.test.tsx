@@ -1,6 +1,6 @@
 import { act } from "@testing-library/react-native";
-import { router, Stack } from "expo-router";
-import { renderRouter } from "expo-router/testing-library";
+import { router } from "expo-router";
+import { renderApp } from "@/ui/testing/renderApp";
 import { analyticsService } from "./analyticsService";
 import { useScreenTracking } from "./useScreenTracking";
 
@@ -16,9 +16,9 @@ function Unnamed() {
 test("a view is reported each time a screen comes into focus, and for that screen only", () => {
   const seen: string[] = [];
   jest.spyOn(analyticsService, "logScreenView").mockImplementation((name) => void seen.push(name));
-  renderRouter(
-    { _layout: () => <Stack />, index: Named, "settings/logs": Unnamed, "settings/index": Unnamed },
-    { initialUrl: "/" },
+  renderApp(
+    { index: Named, "settings/logs": Unnamed, "settings/index": Unnamed },
+    { fakeTimers: true },
   );
   const go = (step: () => void) => {
     act(step);

@@ -1,5 +1,6 @@
 import { i18n } from "@/i18n/i18n";
 import sessions from "../../../sandbox/services/session";
+import { configManager } from "../config";
 import { deviceManager } from "../deviceManager";
 import { COMMON_EVENTS, emitter } from "../events";
 import { tokenManager } from "../session/tokenManager";
@@ -125,7 +126,17 @@ describe("what a caller gets", () => {
     sandbox.fault({ path: "/backend/x", status, body });
     const result = await GET("/x");
     expect(result).toMatchObject({ error, response: { status } });
-    await expect((async () => unwrap(result))()).rejects.toEqual(error);
+    await expect((async () => unwrap(result))()).rejects.toMatchObject({ status, body: error });
+  });
+
+  test("a reply that does not come within the time limit is thrown", async () => {
+    const config = configManager.getConfig();
+    jest
+      .spyOn(configManager, "getConfig")
+      .mockReturnValue({ ...config, api: { ...config.api, timeout: 50 } });
+    sandbox.fault({ path: "/backend/x", delay: 300, times: 2 });
+    await expect(GET("/x")).rejects.toThrow("Request timeout");
+    await expect(POST("/x", { body: new FormData() })).resolves.toHaveProperty("response");
   });
 
   test("no reply at all is thrown", async () => {

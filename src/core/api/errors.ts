@@ -15,6 +15,8 @@ export interface ApiErrorBody {
 /** A failed reply's body: plain text when it is not JSON, such as a gateway's error page. */
 export type ApiFailure = ApiErrorBody | string;
 
+const genericMessage = (status: number) => `Request failed with status ${status}`;
+
 /** A reply whose status is not 2xx. */
 export class ApiError extends Error {
   override name = "ApiError";
@@ -25,7 +27,7 @@ export class ApiError extends Error {
   readonly errorCode: string | undefined;
   readonly details: unknown;
 
-  constructor(status: number, body: ApiFailure, fallback = `Request failed with status ${status}`) {
+  constructor(status: number, body: ApiFailure, fallback = genericMessage(status)) {
     super(errorMessage(body, fallback));
     const fields = typeof body === "string" ? {} : body;
     this.status = status;
@@ -41,10 +43,11 @@ export class InvalidReply extends Error {
   override name = "InvalidReply";
 }
 
-/** The backend's message for a failure, or an `Error`'s; the fallback when there is none. */
+/** A failure's message, or the fallback when it has none or only the generic one. */
 export function errorMessage(failure: unknown, fallback: string): string {
-  const source = failure instanceof ApiError ? failure.body : failure;
-  const message = (source as { message?: unknown } | null | undefined)?.message;
+  if (failure instanceof ApiError && failure.message === genericMessage(failure.status))
+    return fallback;
+  const message = (failure as { message?: unknown } | null | undefined)?.message;
   return typeof message === "string" && message ? message : fallback;
 }
 

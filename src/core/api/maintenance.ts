@@ -2,10 +2,17 @@ import type { Middleware } from "openapi-fetch";
 import { COMMON_EVENTS, emitter } from "../events";
 
 declare global {
-  /** True while the backend is being worked on. */
+  /** True while the backend is down for maintenance. */
   var __ZORVI_MAINTENANCE__: boolean;
 }
 globalThis.__ZORVI_MAINTENANCE__ = false;
+
+/** Sets the flag, and emits the matching event if it changed. */
+export function setMaintenanceFlag(isOn: boolean) {
+  if (globalThis.__ZORVI_MAINTENANCE__ === isOn) return;
+  globalThis.__ZORVI_MAINTENANCE__ = isOn;
+  emitter.emit(isOn ? COMMON_EVENTS.MaintenanceDetected : COMMON_EVENTS.MaintenanceCleared);
+}
 
 const maintenanceBody = { status: "maintenance" };
 
@@ -21,10 +28,7 @@ export const maintenanceMiddleware = {
     const announced = (body as Partial<typeof maintenanceBody> | null | undefined)?.status;
 
     if (announced === maintenanceBody.status) {
-      if (!globalThis.__ZORVI_MAINTENANCE__) {
-        globalThis.__ZORVI_MAINTENANCE__ = true;
-        emitter.emit(COMMON_EVENTS.MaintenanceDetected);
-      }
+      setMaintenanceFlag(true);
       if (!response.ok) return undefined;
       const headers = new Headers(response.headers);
       headers.set("content-type", "application/json");
@@ -34,10 +38,7 @@ export const maintenanceMiddleware = {
         headers,
       });
     }
-    if (globalThis.__ZORVI_MAINTENANCE__ && response.ok) {
-      globalThis.__ZORVI_MAINTENANCE__ = false;
-      emitter.emit(COMMON_EVENTS.MaintenanceCleared);
-    }
+    if (response.ok) setMaintenanceFlag(false);
     return undefined;
   },
 } satisfies Middleware;

@@ -17,14 +17,14 @@ test("a reply is cached under its call", async () => {
     { wrapper },
   );
   await waitFor(() => expect(result.current.data).toBe("ok"));
-  expect(client.getQueryData(["get", "/health", {}])).toEqual({ status: "ok" });
+  expect(client.getQueryData($api.queryKey("get", "/health"))).toEqual({ status: "ok" });
 });
 
 test("a gateway's 502 without a word is a failure, not an empty success", async () => {
   sandbox.fault({ path: "/backend/health", status: 502 });
   const { result } = renderHook(() => $api.useQuery("get", "/health"), { wrapper });
   await waitFor(() => expect(result.current.isError).toBe(true));
-  expect(result.current.error).toEqual({ code: 502, message: "Bad Gateway" });
+  expect(result.current.error).toMatchObject({ code: 502, message: "Bad Gateway" });
 
   sandbox.fault({ path: "/backend/health", status: 502 });
   const mutation = renderHook(() => $api.useMutation("get", "/health", { retry: false }), {
@@ -39,4 +39,14 @@ test("an empty success is null", async () => {
   const { result } = renderHook(() => $api.useQuery("get", "/health"), { wrapper });
   await waitFor(() => expect(result.current.isSuccess).toBe(true));
   expect(result.current.data).toBeNull();
+});
+
+test("the first page is requested without a cursor", async () => {
+  const { result } = renderHook(
+    () => $api.useInfiniteQuery("get", "/health", {}, { getNextPageParam: () => "next" }),
+    { wrapper },
+  );
+  await waitFor(() => expect(result.current.isSuccess).toBe(true));
+  await act(() => result.current.fetchNextPage());
+  expect(sandbox.requests.slice(-2).map(({ query }) => query)).toEqual(["", "?cursor=next"]);
 });

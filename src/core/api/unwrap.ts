@@ -10,7 +10,7 @@ type EnvelopeResult<Data> = ApiResult<ApiEnvelope<Data> | undefined>;
  * The message of what is thrown. `failed` is for a failed reply without a message of its own,
  * `missing` for a successful one without a usable payload. A string serves for both.
  */
-type Message = string | { failed: string; missing: string };
+type Message = string | { failed?: string; missing: string };
 
 /** Returns the body of a successful reply, or throws an `ApiError`. */
 export function unwrap<Body>(result: ApiResult<Body>, failed?: string): Body {

@@ -200,3 +200,23 @@ test("a damaged record ends the session without a word of its contents", async (
   expect(state.session).toBeUndefined();
   expect(onError.mock.calls).toEqual([[new Error("The stored key session can't be read")]]);
 });
+
+test("a session that can't be read for a moment is read again, not taken for missing", async () => {
+  const store = createStore();
+  await signIn("ann", store);
+  const getItem = jest
+    .spyOn(store, "getItem")
+    .mockRejectedValue(new Error("The key store is busy"));
+  fakeIntervals();
+
+  const service = new KeyService(store);
+  const stop = service.start();
+  const unreadable = await settled(service, ({ walletsState }) => walletsState !== "loading");
+  getItem.mockRestore();
+  jest.advanceTimersByTime(5000);
+  const restored = await settled(service, ({ clientState }) => clientState === "ready");
+  stop();
+  jest.useRealTimers();
+  expect(unreadable.clientState).toBe("loading");
+  expect(restored.session).toBeDefined();
+});

@@ -71,6 +71,7 @@ const storageKey = `zorvi.key_session.${sessionKey}`;
 const watchInterval = 5000;
 
 const signedOut = {
+  clientState: "ready",
   session: undefined,
   user: null,
   wallets: [],
@@ -124,6 +125,7 @@ export class KeyService {
     void this.restore();
     // A phone that sleeps stops its timers, so none could be set for the moment of the expiry.
     const watch = setInterval(() => {
+      void this.restore();
       this.endExpired();
       if (this.access && this.state.walletsState === "failed") void this.load(this.access);
     }, watchInterval);
@@ -165,7 +167,9 @@ export class KeyService {
   /** Rejects when there is none. */
   async clearSession(): Promise<void> {
     await this.restore();
-    if (!this.access) throw new Error("There is no key session to clear");
+    // A session that could not be read is removed too.
+    if (!this.access && this.state.clientState === "ready")
+      throw new Error("There is no key session to clear");
     await this.close();
   }
 
@@ -177,13 +181,25 @@ export class KeyService {
   }
 
   private restore() {
-    this.restored ??= this.readStored();
+    if (this.state.clientState === "loading") this.restored ??= this.readStored();
     return this.restored;
   }
 
   private async readStored() {
+    let text: string | null;
     try {
-      const text = await this.stored.getItem(storageKey);
+      text = await this.stored.getItem(storageKey);
+    } catch (error) {
+      // An unreadable session is not a missing one. `clientState` stays "loading", so that nobody is
+      // signed out, and the next caller or the next tick of the watch reads again.
+      this.restored = undefined;
+      if (this.state.walletsState !== "failed") this.callbacks.onError?.(error);
+      this.change({ walletsState: "failed" });
+      return;
+    }
+    // A sign-in or sign-out during a repeated read knows better than the store did.
+    if (this.state.clientState === "ready") return;
+    try {
       if (text) {
         const { token, privateKey } = parse(text);
         const session = readSessionToken(token);
@@ -193,7 +209,7 @@ export class KeyService {
     } catch (error) {
       this.callbacks.onError?.(error);
     }
-    if (!this.access) this.change({ ...signedOut, clientState: "ready" });
+    if (!this.access) this.change(signedOut);
   }
 
   private open(session: KeySession, privateKey: string) {

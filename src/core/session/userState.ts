@@ -1,9 +1,9 @@
 import { logger } from "../logger";
-import { queryClient } from "../queryClient";
+import { clearUserQueries } from "../queryClient";
 import { tokenManager } from "./tokenManager";
 
 const log = logger.child({ module: "userState" });
-const clearings = new Set<() => void>([() => queryClient.clear()]);
+const clearings = new Set<() => void>([clearUserQueries]);
 
 /**
  * Has a module's state cleared whenever a user goes. Everything that is kept outside of screens and of

@@ -21,7 +21,7 @@ test.each([
 
   const refusal = { code: 503, message: "Try later" };
   sandbox.fault({ path: "/backend/*", status: 503, body: refusal });
-  await expect(call()).rejects.toEqual(refusal);
+  await expect(call()).rejects.toMatchObject(refusal);
 
   sandbox.fault({ path: "/backend/*", status: 200, body: { success: true } });
   await expect(call()).rejects.toThrow(`No data returned from ${name}`);

@@ -126,7 +126,7 @@ function payload<Data>(
   context?: Record<string, unknown>,
 ): Data {
   if (!result.response.ok) log.error(failure, { error: result.error, ...context });
-  return unwrapData(result, `No data returned from ${operation}`);
+  return unwrapData(result, { missing: `No data returned from ${operation}` });
 }
 
 export const campaignService = {

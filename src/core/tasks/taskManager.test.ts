@@ -203,16 +203,16 @@ describe("a task's action", () => {
     const campaignId = "allow-push-notification-campaign";
     const action = { type: "FUNCTION", payload: { functionName: "enableNotifications" } } as const;
     const run = () => engine.executeTaskAction("task", { id: "task", campaignId, action });
-    const standing = () => sandbox.world.use(campaigns).standing(person, campaignId).status;
+    const status = () => sandbox.world.use(campaigns).statusOf(person, campaignId).status;
 
     jest.mocked(notificationPermission).mockResolvedValue("denied");
     expect(await run()).toBe(false);
     expect(openRoute).toHaveBeenCalledWith("/settings/notification");
-    expect(standing()).toBe("ELIGIBLE");
+    expect(status()).toBe("ELIGIBLE");
 
     jest.mocked(notificationPermission).mockResolvedValue("granted");
     expect(await run()).toBe(true);
-    expect(standing()).toBe("MAX_REACHED");
+    expect(status()).toBe("MAX_REACHED");
 
     jest.mocked(notificationPermission).mockRejectedValue(new Error("No answer"));
     expect(await run()).toBe(false);

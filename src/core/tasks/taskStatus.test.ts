@@ -97,7 +97,7 @@ test("a failed batch is an error for each campaign, and renews nothing", async (
   sandbox.fault({ path: batch, ...failure });
   const { statuses, errors } = await manager.batchGetCampaignStatuses([follow, checkIn], true);
   expect([...statuses.keys(), ...errors.keys()]).toEqual([follow, checkIn]);
-  expect(errors.get(follow)).toEqual(failure.body);
+  expect(errors.get(follow)).toMatchObject(failure.body);
   time += 1000;
   expect(manager.getAllCachedStatuses().size).toBe(0);
 });

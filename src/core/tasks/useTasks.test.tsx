@@ -54,7 +54,7 @@ test("finished tasks are shown so, and stay so when the backend can't be asked a
   expect(reads(statusPath)).toBe(1);
   jest.advanceTimersByTime(1);
   jest.useRealTimers();
-  await waitFor(() => expect(result.current.error).toEqual(refusal));
+  await waitFor(() => expect(result.current.error).toMatchObject(refusal));
   expect(reads(statusPath)).toBe(2);
   expect(result.current.stats.completedTasks).toBe(1);
   expect(await result.current.getTaskStatus("follow-x-campaign")).toMatchObject({

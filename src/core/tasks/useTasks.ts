@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useMemo, useState } from "react";
+import { useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { debounceAsync } from "../async";
 import { TASK_EVENTS } from "../events";
 import { logger } from "../logger";
@@ -72,16 +72,20 @@ export function useTaskSystem() {
     return fetchSoon.cancel;
   }, [campaigns, refresh, fetchSoon]);
 
-  const refreshAfterCompletion = useEffectEvent(() => {
-    void fetchStatuses(true);
-    void activities.refetch();
+  // A ref keeps a pending timer alive across renders and still calls the latest closure.
+  const refreshAfterCompletion = useRef(() => {});
+  useEffect(() => {
+    refreshAfterCompletion.current = () => {
+      void fetchStatuses(true);
+      void activities.refetch();
+    };
   });
   useEffect(() => {
     const { eventEmitter } = taskManager;
     let timer: ReturnType<typeof setTimeout> | undefined;
     const refreshLater = () => {
       clearTimeout(timer);
-      timer = setTimeout(() => refreshAfterCompletion(), refreshDelay);
+      timer = setTimeout(() => refreshAfterCompletion.current(), refreshDelay);
     };
     eventEmitter.on(TASK_EVENTS.TaskCompleted, refreshLater);
     eventEmitter.on(TASK_EVENTS.TaskProgressUpdated, refreshLater);

@@ -30,7 +30,7 @@ test("a choice outlives a restart, and declining the offer never switches protec
   expect(JSON.parse((await getItem(key))!)).toEqual({ enabled: true, dismissed: true });
 });
 
-test("settings that can't be read count as switched off", async () => {
+test("a damaged settings record counts as switched off", async () => {
   await setItem(key, "{");
   expect(await new BiometricService().loadSettings()).toEqual({ enabled: false });
 });

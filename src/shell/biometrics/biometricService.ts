@@ -78,7 +78,17 @@ function primaryTypeName(types: number[]): BiometricTypeName {
   return types.includes(biometricTypes.iris) ? "iris" : "none";
 }
 
-/** What the device can recognise, whether the user wants to be asked, and the asking itself. */
+/** A damaged record counts as the defaults, since reading it again would not help. */
+function parseSettings(text: string | null): BiometricSettings {
+  try {
+    return { ...DEFAULT_BIOMETRIC_SETTINGS, ...(JSON.parse(text || "{}") as object) };
+  } catch (error) {
+    log.error("Failed to load biometric settings", error);
+    return { ...DEFAULT_BIOMETRIC_SETTINGS };
+  }
+}
+
+/** Holds the device's biometric capability and the user's settings, and shows the prompt. */
 export class BiometricService {
   private settings: BiometricSettings | null = null;
   private capability: BiometricCapability | null = null;
@@ -92,14 +102,14 @@ export class BiometricService {
   }
 
   private async start() {
-    const [{ enabled }, { hasHardware, isEnrolled }] = await Promise.all([
-      this.loadSettings(),
-      this.checkCapability(),
-    ]);
+    const settings = this.loadSettings();
+    // Also when the check fails, `ready` must not settle before the settings have been read.
+    const { hasHardware, isEnrolled } = await this.checkCapability().finally(() => settings);
+    const { enabled } = await settings;
     log.info("BiometricService initialized", { hasHardware, isEnrolled, enabled });
   }
 
-  /** Settles when the device and its settings have been read; fails when the device could not say. */
+  /** Settles after the first settings load and capability check. Rejects when that check failed. */
   ready = () => this.started;
 
   async checkCapability(): Promise<BiometricCapability> {
@@ -126,16 +136,26 @@ export class BiometricService {
 
   getCapability = () => this.capability;
 
-  async loadSettings(): Promise<BiometricSettings> {
-    try {
-      const text = await getItem(STORAGE_KEY);
-      this.settings = text
-        ? (JSON.parse(text) as BiometricSettings)
-        : { ...DEFAULT_BIOMETRIC_SETTINGS };
-    } catch (error) {
+  /** Returns the defaults when the secure store fails, but does not adopt them: see `requireSettings`. */
+  loadSettings(): Promise<BiometricSettings> {
+    return this.readSettings().catch(() => ({ ...DEFAULT_BIOMETRIC_SETTINGS }));
+  }
+
+  /**
+   * The settings, read again if they are still unknown. Rejects when the secure store fails again,
+   * because taking that for "switched off" would skip the prompt or overwrite the user's choice.
+   */
+  async requireSettings(): Promise<BiometricSettings> {
+    await this.started.catch(() => {});
+    return this.getSettings() ?? this.readSettings();
+  }
+
+  private async readSettings(): Promise<BiometricSettings> {
+    const text = await getItem(STORAGE_KEY).catch((error: unknown) => {
       log.error("Failed to load biometric settings", error);
-      this.settings = { ...DEFAULT_BIOMETRIC_SETTINGS };
-    }
+      throw error;
+    });
+    this.settings = parseSettings(text);
     return { ...this.settings };
   }
 
@@ -154,11 +174,11 @@ export class BiometricService {
   getSettings = () => this.settings && { ...this.settings };
 
   async setEnabled(enabled: boolean) {
-    await this.saveSettings({ ...(this.settings ?? (await this.loadSettings())), enabled });
+    await this.saveSettings({ ...(await this.requireSettings()), enabled });
   }
 
   async setDismissed() {
-    await this.saveSettings({ ...(this.settings ?? (await this.loadSettings())), dismissed: true });
+    await this.saveSettings({ ...(await this.requireSettings()), dismissed: true });
   }
 
   isTargetEnabled(target: BiometricTarget): boolean {
@@ -178,6 +198,10 @@ export class BiometricService {
     cancelLabel,
     fallbackLabel,
   }: BiometricAuthOptions = {}): Promise<BiometricAuthResult> {
+    if (target && !this.settings) {
+      const settings = await this.requireSettings().catch(() => null);
+      if (!settings) return { success: false, errorCode: "unknown" };
+    }
     if ((target && !this.isTargetEnabled(target)) || this.isAuthenticationValid()) {
       return { success: true, skipped: true };
     }

@@ -18,8 +18,8 @@ const metrics = {
   insets: { top: 47, right: 0, bottom: 34, left: 0 },
 };
 
-function SignedIn() {
-  useBiometricOffer(true);
+function SignedIn({ isAuthenticated = true }) {
+  useBiometricOffer(isAuthenticated);
   return (
     <SafeAreaProvider initialMetrics={metrics}>
       <GlobalBottomSheetProvider />
@@ -84,4 +84,15 @@ test("a phone that recognises nobody is offered nothing", async () => {
   await start();
   await settle();
   expect(screen.queryByText(offer)).toBeNull();
+});
+
+test("the offer does not open after the session has ended, and does not count as declined", async () => {
+  sensor.isEnrolled = true;
+  await biometricService.checkCapability();
+  await removeItem(key);
+  await biometricService.loadSettings();
+  render(<SignedIn />).rerender(<SignedIn isAuthenticated={false} />);
+  await settle();
+  expect(screen.queryByText(offer)).toBeNull();
+  expect(await getItem(key)).toBeNull();
 });

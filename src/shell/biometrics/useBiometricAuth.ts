@@ -21,8 +21,8 @@ import {
 const copySettings = () => store.set(biometricSettingsAtom, biometricService.getSettings());
 
 async function copyWhenReady() {
-  // Without an answer from the device the stored choice still counts.
-  await biometricService.ready().catch(() => {});
+  // This waits for the start-up, and reads the settings again if they could not be read then.
+  await biometricService.requireSettings().catch(() => {});
   store.set(biometricCapabilityAtom, biometricService.getCapability());
   copySettings();
 }

@@ -3,18 +3,17 @@ import { biometricService, type BiometricTarget } from "./biometricService";
 import { useBiometricAuth } from "./useBiometricAuth";
 
 /**
- * Stands before whatever matters: go on only when `guard` gives true. It does so without asking when
- * the user hasn't switched biometrics on, or the device has none. When they are on but the device
- * can't say what it has, nobody passes.
+ * Guards a sensitive action: continue only when `guard` resolves to true. It does so without a prompt
+ * when biometrics are switched off or the device has none. It resolves to false when the settings or
+ * the device's capability can't be read.
  */
 export function useBiometricGuard() {
   const { isEnabled, authenticateForTarget, refreshCapability } = useBiometricAuth();
 
   const guard = useCallback(
     async (target: BiometricTarget = "transaction_confirm"): Promise<boolean> => {
-      await biometricService.ready().catch(() => {});
-      if (!biometricService.getSettings()?.enabled) return true;
       try {
+        if (!(await biometricService.requireSettings()).enabled) return true;
         const { hasHardware, isEnrolled } =
           biometricService.getCapability() ?? (await refreshCapability());
         if (!hasHardware || !isEnrolled) return true;

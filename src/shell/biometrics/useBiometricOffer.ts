@@ -11,16 +11,20 @@ export function useBiometricOffer(isAuthenticated: boolean) {
   const offered = useRef(false);
 
   useEffect(() => {
-    if (!isAuthenticated) return;
+    if (!isAuthenticated) return undefined;
+    // The session may end during any of the waits below.
+    let isCancelled = false;
     const offer = async () => {
       await biometricService.ready();
+      const { enabled, dismissed } = await biometricService.requireSettings();
       const capability = biometricService.getCapability();
-      const settings = biometricService.getSettings();
       if (!capability?.hasHardware || !capability.isEnrolled) return;
-      if (settings?.enabled || settings?.dismissed || offered.current) return;
+      if (enabled || dismissed || offered.current || isCancelled) return;
       offered.current = true;
-      if (!(await showEnableBiometric())) await biometricService.setDismissed();
+      const accepted = await showEnableBiometric(undefined, () => isCancelled);
+      if (!accepted && !isCancelled) await biometricService.setDismissed();
     };
     offer().catch((error: unknown) => log.warn("Biometric prompt failed", error));
+    return () => void (isCancelled = true);
   }, [isAuthenticated, showEnableBiometric]);
 }

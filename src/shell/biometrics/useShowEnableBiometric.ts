@@ -3,13 +3,14 @@ import { useGlobalModal } from "@/ui/modal/modalStack";
 
 /**
  * Gives a function that offers to switch biometrics on. It resolves when the sheet closes, with true
- * if they were switched on in it.
+ * if they were switched on in it. `isCancelled` is asked after the sheet's code has loaded.
  */
 export function useShowEnableBiometric() {
   const { showBottomSheet } = useGlobalModal();
   return useCallback(
-    async (onEnabled?: () => void): Promise<boolean> => {
+    async (onEnabled?: () => void, isCancelled?: () => boolean): Promise<boolean> => {
       const { EnableBiometricContent } = await import("./EnableBiometricContent");
+      if (isCancelled?.()) return false;
       return new Promise((resolve) => {
         let enabled = false;
         showBottomSheet({

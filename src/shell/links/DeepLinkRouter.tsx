@@ -1,4 +1,4 @@
-import { useFocusEffect, useNavigation, useRoute, useRouter } from "expo-router";
+import { useFocusEffect, useNavigation, useRoute, useRouter, type Href } from "expo-router";
 import { useCallback } from "react";
 import { logger } from "@/core/logger";
 import { linkTarget } from "./linkTarget";
@@ -16,7 +16,8 @@ export function DeepLinkRouter() {
       const { path = [], ...query } = (params ?? {}) as { path?: string[] };
       const target = linkTarget(path, query);
       if (!target) log.warn("Unknown deep link path", { path: path.join("/") });
-      const href = target ?? "/home";
+      let href: Href = "/home";
+      if (target) href = target;
       if (navigation.getState()?.index) {
         router.dismissAll();
         router.navigate(href);

@@ -26,7 +26,7 @@ export function useLaunchLink() {
       const timer = setTimeout(() => {
         setLink(undefined);
         const path = linkPath(new URL(`https://link/${link}`));
-        if (path) router.push(`/dl${path}`);
+        if (path) router.push(`/dl/${path.slice(1)}`);
       }, delay);
       return () => clearTimeout(timer);
     }, [link, router, setLink]),

@@ -1,8 +1,8 @@
 import { act } from "@testing-library/react-native";
 import * as Linking from "expo-linking";
 import { router, Stack, type Href } from "expo-router";
-import { renderRouter } from "expo-router/testing-library";
 import { readdirSync } from "node:fs";
+import { renderApp } from "@/ui/testing/renderApp";
 import { useHeldScreen } from "../useHeldScreen";
 import { AppEntry } from "./AppEntry";
 import { DeepLinkRouter } from "./DeepLinkRouter";
@@ -40,7 +40,7 @@ async function launch(link = "zorvi:///") {
     receive = async (event) => listener(event);
     return { remove() {} } as ReturnType<typeof Linking.addEventListener>;
   });
-  const app = renderRouter(
+  const app = renderApp(
     {
       ...routes,
       "+native-intent": nativeIntent,
@@ -55,7 +55,7 @@ async function launch(link = "zorvi:///") {
         return null;
       },
     },
-    { initialUrl: link },
+    { url: link, fakeTimers: true },
   );
   await act(async () => {});
   const pass = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));

@@ -1,51 +1,43 @@
 import { useQueryClient, type Query } from "@tanstack/react-query";
-import { usePathname, useRouter } from "expo-router";
-import { useEffect, useRef } from "react";
+import { useEffect } from "react";
 import { COMMON_EVENTS, emitter } from "@/core/events";
-import { maintenanceQueryKey, useMaintenance, type HealthStatus } from "./useMaintenance";
+import { useOpenGate } from "../useGateScreen";
+import {
+  maintenanceQueryKey,
+  useMaintenance,
+  useMaintenanceFlag,
+  type HealthStatus,
+} from "./useMaintenance";
 
-const isOther = ({ queryKey }: Pick<Query, "queryKey">) => queryKey[0] !== maintenanceQueryKey[0];
+const isOtherQuery = ({ queryKey }: Pick<Query, "queryKey">) =>
+  queryKey[0] !== maintenanceQueryKey[0];
 
-/** Covers the app while the backend is being worked on, and uncovers it as soon as that is over. */
+/** Opens the maintenance screen and polls the backend while the maintenance flag is up. */
 export function MaintenanceInitializer() {
   const client = useQueryClient();
-  const router = useRouter();
-  const path = usePathname();
   useMaintenance();
-
-  const latest = useRef({ router, path });
-  latest.current = { router, path };
+  // The forced update has priority. Otherwise the two gates would keep covering each other.
+  useOpenGate(useMaintenanceFlag(), "/(modals)/maintenance", ["/maintenance", "/force-update"]);
 
   useEffect(() => {
-    let covered = false;
     const setStatus = (status: HealthStatus["status"]) =>
       client.setQueryData<HealthStatus>(maintenanceQueryKey, { status });
 
-    const cover = () => {
+    const onDetected = () => {
       setStatus("maintenance");
-      void client.cancelQueries({ predicate: isOther });
-      if (covered) return;
-      covered = true;
-      latest.current.router.push("/(modals)/maintenance");
+      void client.cancelQueries({ predicate: isOtherQuery });
     };
-
-    const uncover = () => {
+    const onCleared = () => {
       setStatus("ok");
-      // What the screens were waiting for has been cancelled, and nothing else would ask for it again.
-      void client.refetchQueries({ predicate: isOther, type: "active", stale: true });
-      if (!covered) return;
-      covered = false;
-      const { router, path } = latest.current;
-      if (!path.includes("maintenance")) return;
-      if (router.canGoBack()) router.back();
-      else router.replace("/(app)/(tabs)/home");
+      // The screens' queries were cancelled above, and nothing else would restart them.
+      void client.refetchQueries({ predicate: isOtherQuery, type: "active", stale: true });
     };
 
-    emitter.on(COMMON_EVENTS.MaintenanceDetected, cover);
-    emitter.on(COMMON_EVENTS.MaintenanceCleared, uncover);
+    emitter.on(COMMON_EVENTS.MaintenanceDetected, onDetected);
+    emitter.on(COMMON_EVENTS.MaintenanceCleared, onCleared);
     return () => {
-      emitter.off(COMMON_EVENTS.MaintenanceDetected, cover);
-      emitter.off(COMMON_EVENTS.MaintenanceCleared, uncover);
+      emitter.off(COMMON_EVENTS.MaintenanceDetected, onDetected);
+      emitter.off(COMMON_EVENTS.MaintenanceCleared, onCleared);
     };
   }, [client]);
 

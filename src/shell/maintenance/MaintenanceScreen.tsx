@@ -1,26 +1,25 @@
 import { useState } from "react";
-import { COMMON_EVENTS, emitter } from "@/core/events";
+import { setMaintenanceFlag } from "@/core/api/maintenance";
 import { useTranslation } from "@/i18n/i18n";
 import { HeldScreen } from "../HeldScreen";
+import { useCloseGate } from "../useGateScreen";
 import { MaintenanceIllustration } from "./MaintenanceIllustration";
-import { useMaintenance } from "./useMaintenance";
+import { useMaintenance, useMaintenanceFlag } from "./useMaintenance";
 
-/** Shown until the backend is back. `MaintenanceInitializer` opens and closes it. */
+/** Shown until the backend is back. `MaintenanceInitializer` opens it. */
 export function MaintenanceScreen() {
   const { t } = useTranslation("maintenance");
-  const { refetch } = useMaintenance({ polling: false });
+  const { refetch, isLoading } = useMaintenance({ polling: false });
   const [isRefreshing, setIsRefreshing] = useState(false);
+  const isFlagUp = useMaintenanceFlag();
+  // After a page reload the flag is down until the first health check has answered.
+  useCloseGate(!isFlagUp && !isLoading);
 
   const refresh = async () => {
     setIsRefreshing(true);
     try {
-      const { data } = await refetch();
-      if (!data || data.status === "unknown") return;
-      const isMaintenance = data.status === "maintenance";
-      globalThis.__ZORVI_MAINTENANCE__ = isMaintenance;
-      emitter.emit(
-        isMaintenance ? COMMON_EVENTS.MaintenanceDetected : COMMON_EVENTS.MaintenanceCleared,
-      );
+      const { data, isSuccess } = await refetch();
+      if (isSuccess && data.status !== "unknown") setMaintenanceFlag(data.status === "maintenance");
     } finally {
       setIsRefreshing(false);
     }

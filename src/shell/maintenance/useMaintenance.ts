@@ -1,5 +1,8 @@
 import { useQuery } from "@tanstack/react-query";
+import { useSyncExternalStore } from "react";
 import { fetchClient } from "@/core/api/client";
+import { COMMON_EVENTS, emitter } from "@/core/events";
+import { outlivesUser } from "@/core/queryClient";
 
 export interface HealthStatus {
   status: "ok" | "maintenance" | "unknown";
@@ -16,18 +19,29 @@ export async function fetchMaintenanceStatus(): Promise<HealthStatus> {
   return { status: status === "maintenance" ? "maintenance" : "unknown" };
 }
 
+function subscribeToFlag(listener: () => void) {
+  const events = [COMMON_EVENTS.MaintenanceDetected, COMMON_EVENTS.MaintenanceCleared];
+  events.forEach((event) => emitter.on(event, listener));
+  return () => events.forEach((event) => emitter.off(event, listener));
+}
+
+/** The flag that the REST client raises when any reply announces maintenance. */
+export const useMaintenanceFlag = () =>
+  useSyncExternalStore(subscribeToFlag, () => globalThis.__ZORVI_MAINTENANCE__);
+
 interface MaintenanceOptions {
   enabled?: boolean;
   polling?: boolean;
   maintenancePollIntervalMs?: number;
 }
 
-/** How the backend is. While it is being worked on, it is asked again and again. */
+/** The backend's health. It is polled while the maintenance flag is up, whatever the last poll said. */
 export function useMaintenance({
   enabled = true,
   polling = true,
   maintenancePollIntervalMs = 3000,
 }: MaintenanceOptions = {}) {
+  const isFlagUp = useMaintenanceFlag();
   const { data, isLoading, isFetching, error, refetch } = useQuery({
     queryKey: maintenanceQueryKey,
     queryFn: fetchMaintenanceStatus,
@@ -35,8 +49,8 @@ export function useMaintenance({
     retry: false,
     staleTime: 0,
     gcTime: 300_000,
-    refetchInterval: ({ state }) =>
-      polling && state.data?.status === "maintenance" && maintenancePollIntervalMs,
+    refetchInterval: polling && isFlagUp && maintenancePollIntervalMs,
+    meta: outlivesUser,
   });
   const status = data?.status ?? "unknown";
   return { status, isMaintenance: status === "maintenance", isLoading, isFetching, error, refetch };

@@ -1,9 +1,9 @@
 import { act, fireEvent, screen } from "@testing-library/react-native";
 import { router, type Href } from "expo-router";
-import { renderRouter } from "expo-router/testing-library";
 import { store } from "@/core/store";
 import { modalStackAtom } from "@/ui/modal/modalStack";
 import { i18n } from "@/i18n/i18n";
+import { renderApp } from "@/ui/testing/renderApp";
 import { FilterModal } from "./FilterModal";
 import { LoadingModal } from "./LoadingModal";
 
@@ -15,18 +15,16 @@ jest.mock("@/device/backPress", () => ({
   },
 }));
 
-beforeAll(() => {
-  // The router's test kit puts a stand-in in the library's place that lacks this one.
-  Object.assign(jest.requireMock("react-native-reanimated"), { useReducedMotion: () => true });
-});
-
 function open(href: Href) {
-  const app = renderRouter({ index: () => null, loading: LoadingModal, filter: FilterModal });
+  const app = renderApp(
+    { index: () => null, loading: LoadingModal, filter: FilterModal },
+    { fakeTimers: true },
+  );
   act(() => router.push(href));
   return app;
 }
 
-test.each([
+test.each<[Href, string, string, boolean]>([
   ["/loading", "Processing...", "Please wait a moment", true],
   ["/loading?preset=transfer&title=x", "Processing transfer...", "Your funds are on the way", true],
   ["/loading?title=Moving&subtitle=Soon&allowBack=true", "Moving", "Soon", false],

@@ -1,5 +1,5 @@
 import { fetchClient } from "@/core/api/client";
-import { errorMessage } from "@/core/api/errors";
+import { unwrap } from "@/core/api/unwrap";
 
 export interface InviteContext {
   hasInviteContext?: boolean;
@@ -33,7 +33,6 @@ export function resolvePostSignupInviteDestination(context: InviteContext | null
 }
 
 export async function getPostSignupInviteDestination() {
-  const { data, error } = await fetchClient.GET("/v1/universal-referrals/me/invite-context");
-  if (error) throw new Error(errorMessage(error, "Failed to check invite context"));
-  return resolvePostSignupInviteDestination(data?.data);
+  const result = await fetchClient.GET("/v1/universal-referrals/me/invite-context");
+  return resolvePostSignupInviteDestination(unwrap(result, "Failed to check invite context")?.data);
 }

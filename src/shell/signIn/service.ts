@@ -1,7 +1,5 @@
 import { fetchClient } from "@/core/api/client";
-import { errorMessage } from "@/core/api/errors";
-import type { ApiResult } from "@/core/api/restClient";
-import type { ApiEnvelope } from "@/core/api/endpoints";
+import { unwrapData } from "@/core/api/unwrap";
 import { i18n } from "@/i18n/i18n";
 
 interface Authentication {
@@ -32,32 +30,30 @@ declare module "@/core/api/endpoints" {
   }
 }
 
-/** Has the backend mail a code, and gives the id by which it knows that request. */
+const missing = "Invalid response from server";
+
+/** The platform's own message, such as "Failed to fetch", does not tell the user what to do. */
+function throwNoConnection(): never {
+  throw new Error(i18n.t("auth.noConnection"));
+}
+
+/** Asks the backend to mail a code, and returns the id of that request. */
 export async function requestCode(email: string, captchaToken?: string): Promise<string> {
-  const call = fetchClient.POST("/v2/auth/login/initiate", {
-    body: { email },
-    headers: { "X-Hcaptcha-Token": captchaToken },
-  });
-  const otpId = (await dataOf(call, "Failed to initiate OTP login"))?.email?.otpId;
-  if (!otpId) throw new Error("Invalid response from server");
+  const result = await fetchClient
+    .POST("/v2/auth/login/initiate", {
+      body: { email },
+      headers: { "X-Hcaptcha-Token": captchaToken },
+    })
+    .catch(throwNoConnection);
+  const otpId = unwrapData(result, { failed: "Failed to initiate OTP login", missing }).email
+    ?.otpId;
+  if (!otpId) throw new Error(missing);
   return otpId;
 }
 
 export async function checkCode(check: CodeCheck): Promise<Authentication> {
-  const call = fetchClient.POST("/v2/auth/login/authenticate", { body: check });
-  const data = await dataOf(call, "Verification failed");
-  if (!data) throw new Error("Invalid response from server");
-  return data;
-}
-
-async function dataOf<Data>(
-  call: Promise<ApiResult<ApiEnvelope<Data> | undefined>>,
-  failure: string,
-): Promise<Data | null | undefined> {
-  const { data, error } = await call.catch(() => {
-    // The platform's own words for it, such as "Failed to fetch", tell nobody what to do.
-    throw new Error(i18n.t("auth.noConnection"));
-  });
-  if (error) throw new Error(errorMessage(error, failure));
-  return data?.data;
+  const result = await fetchClient
+    .POST("/v2/auth/login/authenticate", { body: check })
+    .catch(throwNoConnection);
+  return unwrapData(result, { failed: "Verification failed", missing });
 }

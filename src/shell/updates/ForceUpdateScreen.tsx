@@ -1,13 +1,18 @@
 import { useLocalSearchParams } from "expo-router";
 import { useTranslation } from "@/i18n/i18n";
 import { HeldScreen } from "../HeldScreen";
+import { useCloseGate } from "../useGateScreen";
 import { openStore } from "./forceUpdate";
 import { UpdateIllustration } from "./UpdateIllustration";
+import { useVersionCheck } from "./useForceUpdate";
 
-/** Stands over everything: the backend no longer serves this version of the app. */
+/** Covers the whole app while the backend no longer serves this version of the app. */
 export function ForceUpdateScreen() {
   const { t } = useTranslation("forceUpdate");
   const { storeUrl } = useLocalSearchParams<{ storeUrl?: string }>();
+  // `useForceUpdate` does the fetching; this screen only watches the result.
+  const { data, result } = useVersionCheck(false);
+  useCloseGate(data !== undefined && !result?.isRequired);
   return (
     <HeldScreen
       title={t("title")}

@@ -3,6 +3,7 @@ import { fetchClient } from "@/core/api/client";
 import { unwrapData } from "@/core/api/unwrap";
 import { type PlatformVersion } from "@/core/appVersion";
 import { logger } from "@/core/logger";
+import { outlivesUser } from "@/core/queryClient";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
@@ -41,4 +42,5 @@ export const useAppVersionConfig = (enabled = true) =>
     refetchOnReconnect: "always",
     retry: 2,
     retryDelay: 1000,
+    meta: outlivesUser,
   });

@@ -1,21 +1,26 @@
-import { useRouter } from "expo-router";
 import { useEffect, useMemo, useRef } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { errorMessage } from "@/core/api/errors";
 import { checkForceUpdateRequired, getCurrentPlatform } from "@/core/appVersion";
+import { useOpenGate } from "../useGateScreen";
 import { useAppVersionConfig } from "./appUpdateService";
 import { reportForceUpdate } from "./forceUpdate";
 
 type ForceUpdateStatus = "idle" | "checking" | "not_required" | "required" | "error";
 
-/** Demands an update, once per run, when the backend no longer serves this version. */
-export function useForceUpdate({ enabled = true } = {}) {
-  const router = useRouter();
+/** Compares this version with the backend's minimum. `result` is null until that is known, or if there is none. */
+export function useVersionCheck(enabled = true) {
   const { data, error, isLoading } = useAppVersionConfig(enabled);
   const result = useMemo(() => {
     const entry = data?.[getCurrentPlatform()];
     return entry ? checkForceUpdateRequired(entry) : null;
   }, [data]);
+  return { data, error, isLoading, result };
+}
+
+/** Shows the forced-update screen for as long as the backend no longer serves this version. */
+export function useForceUpdate({ enabled = true } = {}) {
+  const { data, error, isLoading, result } = useVersionCheck(enabled);
 
   let status: ForceUpdateStatus = "idle";
   if (!enabled) status = "not_required";
@@ -30,13 +35,20 @@ export function useForceUpdate({ enabled = true } = {}) {
   }, [enabled, error]);
 
   const isForceUpdateRequired = status === "required";
-  const demanded = useRef(false);
+  // The screen follows the last answer, so a refetch that fails does not lift it.
+  const demand = enabled && result?.isRequired ? result : null;
+  useOpenGate(
+    demand !== null,
+    { pathname: "/(modals)/force-update", params: { storeUrl: demand?.storeUrl } },
+    ["/force-update"],
+  );
+
+  const reported = useRef(false);
   useEffect(() => {
-    if (!isForceUpdateRequired || !result || demanded.current) return;
-    demanded.current = true;
-    reportForceUpdate(result);
-    router.push({ pathname: "/(modals)/force-update", params: { storeUrl: result.storeUrl } });
-  }, [isForceUpdateRequired, result, router]);
+    if (!demand || reported.current) return;
+    reported.current = true;
+    reportForceUpdate(demand);
+  }, [demand]);
 
   return { status, result, isLoading, error, isForceUpdateRequired };
 }

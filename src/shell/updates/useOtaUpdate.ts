@@ -59,6 +59,7 @@ export function useOtaUpdate({ enabled = true } = {}) {
           hideCloseButton: !optional,
           enablePanDownToClose: optional,
           enableOverDrag: optional,
+          outlivesUser: true,
         },
       }),
     );

@@ -7,38 +7,49 @@ import { store } from "@/core/store";
 import { ConfirmModal } from "./ConfirmModal";
 
 export interface BottomSheetOptions {
-  /** Heights in rising order: points, or shares of the screen such as "50%". The sheet opens to the highest. */
+  /**
+   * Heights in ascending order, in points or as percentages of the screen. The sheet opens to the
+   * highest.
+   */
   snapPoints?: (string | number)[] | undefined;
   initialSnapIndex?: number | undefined;
-  /** A sheet can be pulled down unless this is false; a tap beside it closes it only if this is true. */
+  /**
+   * The sheet can be dragged down unless this is false. A backdrop tap closes it only if this is
+   * true.
+   */
   enablePanDownToClose?: boolean | undefined;
   /** The sheet takes the height of its content, but at least that of its snap points. */
   enableDynamicSizing?: boolean | undefined;
-  /** False leaves drags in the content to the content, so that only the head moves the sheet. */
+  /** When false, only the handle drags the sheet, and the content keeps its own gestures. */
   dragByContent?: boolean | undefined;
   enableOverDrag?: boolean | undefined;
   keyboardBehavior?: "extend" | "fillParent" | "interactive" | undefined;
   keyboardBlurBehavior?: "none" | "restore" | undefined;
   android_keyboardInputMode?: "adjustPan" | "adjustResize" | undefined;
   backdropComponent?: FC<BottomSheetBackdropProps> | undefined;
-  /** Takes the place of handle, title and close button. */
+  /** Replaces the handle, the title and the close button. */
   headComponent?: FC | undefined;
   showHandle?: boolean | undefined;
   hideCloseButton?: boolean | undefined;
   cornerRadius?: number | undefined;
   scrollable?: boolean | undefined;
+  /** The sheet belongs to the app, not to a user, and stays open when the session ends. */
+  outlivesUser?: boolean | undefined;
   onAnimate?: BottomSheetProps["onAnimate"] | undefined;
-  /** Called when the user or the sheet's own content has closed it, not when code took it off the stack. */
+  /**
+   * Called when the user or the content closes the sheet, but not when code removes it from the
+   * stack.
+   */
   onDismiss?: (() => void) | undefined;
 }
 
-/** What the content of a sheet is given besides its own properties. */
+/** The props that a sheet's content receives in addition to its own. */
 export interface SheetContentProps {
   onDismiss: () => void;
   modalId: string;
 }
 
-/** What a component is given that draws a whole sheet by itself. */
+/** The props of a component that renders a whole sheet itself. */
 export interface CustomWrapperProps<Props extends object = object> {
   modal: ModalEntry & { props?: Props | undefined };
   onDismiss: () => void;
@@ -85,7 +96,7 @@ export const pushModalAtom = atom(
   (get, set, entry: Omit<ModalEntry, "id" | "createdAt" | "zIndex">) => {
     const entries = get(modalStackAtom);
     const createdAt = Date.now();
-    // An id is never used twice, so that the late end of one sheet cannot close the next.
+    // Ids are never reused, so that a late dismissal of one sheet can't close the next.
     lastId = Math.max(createdAt, lastId + 1);
     const id = String(lastId);
     set(modalStackAtom, [
@@ -131,9 +142,14 @@ const showAlert = (title: string, message?: string, options?: BottomSheetOptions
 const hideModal = (id: string) => store.set(removeModalAtom, id);
 const hideTopModal = () => store.set(popModalAtom);
 const hideAllModals = () => store.set(clearModalsAtom);
-onUserGone(hideAllModals);
+onUserGone(() =>
+  store.set(modalStackAtom, (entries) => entries.filter(({ options }) => options?.outlivesUser)),
+);
 
-/** Gives true once the user has confirmed and `onConfirm` has done its work, false for every other end. */
+/**
+ * Resolves with true when the user has confirmed and `onConfirm` has succeeded, otherwise with
+ * false.
+ */
 function showConfirm({
   confirmText = "确定",
   cancelText = "取消",
@@ -175,7 +191,7 @@ function showConfirm({
       component: ConfirmModal,
       props: { confirmText, cancelText, onConfirm: confirm, onCancel: cancel },
     });
-    // A sheet that is closed while `onConfirm` works leaves the answer to that work.
+    // If the sheet closes while `onConfirm` is running, the result of `onConfirm` decides.
     const unwatch = store.sub(modalStackAtom, () => {
       if (!working && !isOpen()) finish(false);
     });
@@ -192,5 +208,5 @@ const globalModal = {
   hideAllModals,
 };
 
-/** The app's one stack of sheets. The operations stay the same, so effects may depend on them. */
+/** The app's stack of sheets. The functions are stable, so effects may depend on them. */
 export const useGlobalModal = () => globalModal;

@@ -1,10 +1,10 @@
 import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
-import { router, Stack } from "expo-router";
-import { renderRouter } from "expo-router/testing-library";
+import { router } from "expo-router";
 import { pickPicture } from "@/device/picturePicker";
 import { useCameraAccess, type CameraAccess } from "@/device/qrCamera";
 import { readQrPicture } from "@/device/qrPicture";
 import { toast } from "@/ui/toast/toast";
+import { renderApp } from "@/ui/testing/renderApp";
 import { paymentLinkTo } from "./paymentLink";
 import { TransferQRScannerScreen } from "./TransferQRScannerScreen";
 
@@ -23,19 +23,16 @@ const refusals = jest.spyOn(toast, "error").mockImplementation(() => {});
 const invalid = "Invalid QR code. Please scan a valid Zorvi QR code.";
 beforeEach(() => {
   refusals.mockClear();
-  // The router's testing library puts a stand-in there that lacks this.
-  Object.assign(jest.requireMock("react-native-reanimated"), { useReducedMotion: () => true });
 });
 
 function open(access: CameraAccess, ask = async () => {}) {
   jest.mocked(useCameraAccess).mockReturnValue({ access, ask });
   const routes = {
-    _layout: () => <Stack />,
     index: () => null,
     "account/send/qr-scanner": TransferQRScannerScreen,
     "account/send/confirm-recipient": () => null,
   };
-  const app = renderRouter(routes, { initialUrl: "/" });
+  const app = renderApp(routes, { fakeTimers: true });
   act(() => router.push("/account/send/qr-scanner"));
   return app;
 }

@@ -1,0 +1,54 @@
+import { renderHook } from "@testing-library/react-native";
+import { sleep } from "@/core/async";
+import { sensor } from "@/device/biometrics.node";
+import * as secureStore from "@/device/secureStore";
+import type * as Service from "./biometricService";
+import { useBiometricGuard } from "./useBiometricGuard";
+
+/** Each test starts the app anew, with a service of its own. */
+let mockService: Service.BiometricService;
+jest.mock("./biometricService", () =>
+  Object.defineProperty({ ...jest.requireActual("./biometricService") }, "biometricService", {
+    get: () => mockService,
+  }),
+);
+const { BiometricService } = jest.requireActual<typeof Service>("./biometricService");
+
+const key = "zorvi.biometric_settings";
+const stored = '{"enabled":true}';
+const { getItem } = secureStore;
+const read = jest.spyOn(secureStore, "getItem");
+
+function start() {
+  mockService = new BiometricService();
+  return renderHook(useBiometricGuard).result.current.guard;
+}
+
+beforeEach(async () => {
+  read.mockImplementation(getItem);
+  sensor.failure = undefined;
+  sensor.prompts = [];
+  await secureStore.setItem(key, stored);
+});
+
+test("the guard waits for slow settings when the capability check fails first", async () => {
+  read.mockImplementation((name) => sleep(100).then(() => getItem(name)));
+  sensor.failure = new Error("The sensor is busy");
+  expect(await start()()).toBe(false);
+});
+
+test("settings that failed to load once are read again, and the user is prompted", async () => {
+  read.mockRejectedValueOnce(new Error("The key store is busy"));
+  expect(await start()()).toBe(true);
+  expect(sensor.prompts).toHaveLength(1);
+});
+
+test("while the settings stay unreadable nobody passes and nothing is overwritten", async () => {
+  read.mockRejectedValue(new Error("The key store is busy"));
+  expect(await start()()).toBe(false);
+  expect(await mockService.authenticate({ target: "wallet_export" })).toMatchObject({
+    success: false,
+  });
+  await expect(mockService.setDismissed()).rejects.toThrow();
+  expect(await getItem(key)).toBe(stored);
+});
