@@ -1,9 +1,9 @@
 import type { Connection } from "@solana/web3.js";
+import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
-import type { ApiEnvelope } from "@/core/api/endpoints";
-import { errorMessage } from "@/core/api/errors";
-import type { ApiResult } from "@/core/api/restClient";
-import { abortAfter, sleep } from "@/core/async";
+import { baseUnits, decimal, solanaAddress } from "@/core/api/schemas";
+import { unwrapData } from "@/core/api/unwrap";
+import { sleep } from "@/core/async";
 import { logger } from "@/core/logger";
 import type { ChainId } from "../chains";
 import type { PlanStep } from "../evm/proxy";
@@ -24,7 +24,7 @@ export interface FeePaymentRatio {
   /** Which of the two token programs keeps the token. */
   programId: string;
   /** What one SOL is worth, in base units of the token: an integer as text. */
-  unitsPerSol: string;
+  unitsPerSol?: string | undefined;
 }
 
 export interface FeePaymentConfig {
@@ -32,7 +32,7 @@ export interface FeePaymentConfig {
   /** What costs no more than this is free. */
   exemptionLamports: number;
   /** What it costs to open one account for a token. */
-  ataRentLamports: number;
+  ataRentLamports?: number | undefined;
   ratios: FeePaymentRatio[];
 }
 
@@ -78,26 +78,28 @@ declare module "@/core/api/endpoints" {
 
 const log = logger.child({ module: "solanaFeePayer" });
 /** Later payments of the same address wait for this one. */
-const patience = 30_000;
+const timeout = 30_000;
 
 export const chainIdToSolanaChainType = (chainId: ChainId): SolanaChainType =>
   chainId === "solana-devnet" ? "SOLANA_DEVNET" : "SOLANA";
 
-function payloadOf<Data>(
-  { data: envelope, error }: ApiResult<ApiEnvelope<Data> | undefined>,
-  failed: string,
-  invalid: string,
-): Data {
-  if (error !== undefined) throw new Error(errorMessage(error, failed));
-  if (!envelope?.success || !envelope.data) throw new Error(invalid);
-  return envelope.data;
-}
+const configSchema = z.object({
+  exemptionLamports: baseUnits.nullish(),
+  ataRentLamports: baseUnits.nullish(),
+  ratios: z
+    .array(z.object({ mintAddress: solanaAddress, unitsPerSol: decimal.nullish() }))
+    .nullish(),
+});
+const quoteSchema = z.object({ totalRequiredLamports: baseUnits, isExempt: z.boolean() });
 
 export const getFeePaymentConfig = async (chain: SolanaChainType) =>
-  payloadOf(
+  unwrapData(
     await fetchClient.GET(`${path}/fee-payment-config`, { params: { query: { chain } } }),
-    "Failed to fetch fee payment config",
-    "Invalid response from fee payment config API",
+    {
+      failed: "Failed to fetch fee payment config",
+      missing: "Invalid response from fee payment config API",
+    },
+    configSchema,
   );
 
 export const getFeePaymentQuote = async ({
@@ -107,12 +109,16 @@ export const getFeePaymentQuote = async ({
   transactionBase64: string;
   chain?: SolanaChainType | undefined;
 }) =>
-  payloadOf(
-    await abortAfter(patience, (signal) =>
-      fetchClient.POST(`${path}/fee-payment-quote`, { body: { transactionBase64, chain }, signal }),
-    ),
-    "Failed to fetch fee payment quote",
-    "Invalid response from fee payment quote API",
+  unwrapData(
+    await fetchClient.POST(`${path}/fee-payment-quote`, {
+      body: { transactionBase64, chain },
+      timeout,
+    }),
+    {
+      failed: "Failed to fetch fee payment quote",
+      missing: "Invalid response from fee payment quote API",
+    },
+    quoteSchema,
   );
 
 export interface FeePayerSignRequest extends PlanStep {
@@ -151,9 +157,9 @@ export async function requestSolanaFeePayerSignature({
   planId,
   stepId,
 }: FeePayerSignRequest): Promise<FeePayerSignResult> {
-  const reply = await abortAfter(patience, (signal) =>
-    fetchClient.POST(`${path}/sign`, {
-      signal,
+  const reply = await fetchClient
+    .POST(`${path}/sign`, {
+      timeout,
       params: { query: { planId: planId || undefined, stepId: stepId || undefined } },
       body: {
         transactionBase64,
@@ -165,19 +171,18 @@ export async function requestSolanaFeePayerSignature({
           dataBase64,
         })),
       },
-    }),
-  ).catch((error: unknown) => {
-    throw sendDirectly ? new OutcomeUnknown({ accepted: false }) : error;
-  });
+    })
+    .catch((error: unknown) => {
+      throw sendDirectly ? new OutcomeUnknown({ accepted: false }) : error;
+    });
   const { response, data } = reply;
   const saysNothing = response.status >= 500 || (response.ok && !(data?.success && data.data));
   if (sendDirectly && saysNothing) throw new OutcomeUnknown({ accepted: false });
 
-  const { signedTransactionBase64, estimatedFeeLamports, sent } = payloadOf(
-    reply,
-    "Fee payer signature request failed",
-    "Invalid response from fee payer API",
-  );
+  const { signedTransactionBase64, estimatedFeeLamports, sent } = unwrapData(reply, {
+    failed: "Fee payer signature request failed",
+    missing: "Invalid response from fee payer API",
+  });
   const txSignature = sent?.txSignature;
   const confirmed =
     sendDirectly && connection && txSignature

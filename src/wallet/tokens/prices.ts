@@ -1,5 +1,6 @@
 import { queryOptions, useQueries, useQuery } from "@tanstack/react-query";
 import { fetchClient } from "@/core/api/client";
+import { decimal } from "@/core/api/schemas";
 import { toBigNumber, type Decimal } from "@/i18n/format";
 import type { BackendChainName } from "../chains";
 
@@ -29,7 +30,7 @@ async function askSpotPrice(asset: string, chain?: BackendChainName): Promise<st
     params: { query: { asset, chain } },
   });
   const value = reply?.success ? reply.data?.value : null;
-  return value == null ? null : toBigNumber(value).toFixed();
+  return value == null || !decimal.safeParse(value).success ? null : toBigNumber(value).toFixed();
 }
 
 /** An asset has one price, whichever chain it was asked for. */

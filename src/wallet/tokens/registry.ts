@@ -1,6 +1,7 @@
 import { queryOptions, useQuery, type QueryClient } from "@tanstack/react-query";
+import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
-import { unwrap } from "@/core/api/unwrap";
+import { unwrapData } from "@/core/api/unwrap";
 import {
   getBackendChainName,
   getChainConfig,
@@ -34,6 +35,11 @@ interface ChainGroup {
     isNative?: boolean | null;
   }[];
 }
+
+/** Addresses are not checked for a format, because the list includes chains that the app doesn't know. */
+const chainGroupsSchema = z.array(
+  z.object({ tokens: z.array(z.object({ address: z.string(), decimals: z.int().nonnegative() })) }),
+);
 
 export interface SupportedToken {
   chainId: ChainId;
@@ -123,12 +129,10 @@ const tokenRegistryQuery = (chainId?: ChainId) =>
     queryKey: ["token-supported", chainId ?? "all"],
     async queryFn() {
       const chain = (chainId && getBackendChainName(chainId)) ?? undefined;
-      const reply = unwrap(
-        await fetchClient.GET("/tokens/supported", { params: { query: { chain } } }),
-      );
-      // As a result it would leave the user without a token for minutes.
-      if (!reply?.success || !reply.data) throw new Error("No list of tokens in the reply");
-      return buildTokenRegistry(reply.data);
+      const result = await fetchClient.GET("/tokens/supported", { params: { query: { chain } } });
+      // An empty reply is an error: cached as a result, it would leave the user without tokens for minutes.
+      const missing = "No list of tokens in the reply";
+      return buildTokenRegistry(unwrapData(result, { missing }, chainGroupsSchema));
     },
     staleTime: 300_000,
     gcTime: 600_000,

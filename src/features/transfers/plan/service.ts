@@ -1,7 +1,9 @@
+import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
 import type { ApiEnvelope } from "@/core/api/endpoints";
-import { errorMessage, failureStatus } from "@/core/api/errors";
 import type { ApiResult } from "@/core/api/restClient";
+import { address, baseUnits, status } from "@/core/api/schemas";
+import { isNotFound, unwrapData } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
 import type {
   CreateTransferPlanRequest,
@@ -20,21 +22,31 @@ declare module "@/core/api/endpoints" {
 
 const log = logger.child({ screen: "TransferPlanService" });
 
-function payloadOf<Data>(
-  { data: envelope, error, response }: ApiResult<ApiEnvelope<Data> | undefined>,
+const planSchema = z.object({
+  planId: z.string(),
+  status,
+  amount: baseUnits,
+  metadata: z.object({ recipient: address.optional(), amount: baseUnits.optional() }),
+  steps: z.array(z.object({ stepId: z.string(), status })),
+});
+const pageSchema = z.object({ items: z.array(planSchema).optional() });
+
+function unwrapAndLog<Data>(
+  result: ApiResult<ApiEnvelope<Data> | undefined>,
   failed: string,
+  schema: z.ZodType,
 ): Data {
-  if (error === undefined && envelope?.data) return envelope.data;
-  log.error(failed, error);
-  throw Object.assign(new Error(errorMessage(error, failed)), { status: response.status });
+  if (!result.data?.data) log.error(failed, result.error);
+  return unwrapData(result, failed, schema);
 }
 
 async function createPlan(request: CreateTransferPlanRequest): Promise<TransferPlan> {
   const { type, sourceChain, destChain, amount } = request;
   log.info("Creating transfer plan", { type, sourceChain, destChain, amount });
-  const plan = payloadOf(
+  const plan = unwrapAndLog(
     await fetchClient.POST("/v1/flows/plans", { body: request }),
     "Failed to create plan",
+    planSchema,
   );
   log.info("Plan created successfully", { planId: plan.planId });
   return plan;
@@ -42,9 +54,10 @@ async function createPlan(request: CreateTransferPlanRequest): Promise<TransferP
 
 async function getPlans(filters: TransferPlanFilters = {}): Promise<TransferPlanPage> {
   log.debug("Fetching plans", filters);
-  const { items = [], nextCursor } = payloadOf(
+  const { items = [], nextCursor } = unwrapAndLog(
     await fetchClient.GET("/v1/flows/plans", { params: { query: filters } }),
     "Failed to get plans",
+    pageSchema,
   );
   log.debug("Plans fetched", { count: items.length });
   return { items, nextCursor };
@@ -54,11 +67,11 @@ async function getPlans(filters: TransferPlanFilters = {}): Promise<TransferPlan
 async function getPlan(planId: string): Promise<TransferPlan | null> {
   log.debug("Fetching plan", { planId });
   const reply = await fetchClient.GET("/v1/flows/plans/{id}", { params: { path: { id: planId } } });
-  if (reply.error !== undefined && failureStatus(reply.error) === 404) {
+  if (isNotFound(reply)) {
     log.debug("Plan not found", { planId });
     return null;
   }
-  const plan = payloadOf(reply, "Failed to get plan");
+  const plan = unwrapAndLog(reply, "Failed to get plan", planSchema);
   log.debug("Plan fetched", { planId, status: plan.status });
   return plan;
 }

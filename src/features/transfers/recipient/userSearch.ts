@@ -1,6 +1,8 @@
 import { useMutation, useQuery } from "@tanstack/react-query";
+import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
-import { unwrap } from "@/core/api/unwrap";
+import { address } from "@/core/api/schemas";
+import { unwrapOrNull } from "@/core/api/unwrap";
 import { useProfile } from "@/core/profile";
 import type { UserWallet } from "./recipient";
 
@@ -17,6 +19,8 @@ export interface UserSearchResult {
   wallets: UserWallet[];
 }
 
+const resultSchema = z.object({ wallets: z.array(z.object({ address })) });
+
 const all = ["send"] as const;
 
 export const sendKeys = {
@@ -30,7 +34,7 @@ const nobody = [400, 403, 404];
 async function searchUser(email: string): Promise<UserSearchResult | null> {
   const reply = await fetchClient.GET("/v1/users/search", { params: { query: { email } } });
   if (nobody.includes(reply.response.status)) return null;
-  return unwrap(reply)?.data ?? null;
+  return unwrapOrNull(reply, { missing: "Invalid response from user search" }, resultSchema);
 }
 
 /** Finds a user by e-mail address: null for nobody. It is asked anew whenever a screen needs it. */
