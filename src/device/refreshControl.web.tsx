@@ -74,6 +74,8 @@ function watchPull(frame: HTMLElement, onPull: (distance: number) => void, onRel
     const { x, y } = position(event);
     // A sideways drag belongs to a carousel or a tab view.
     distance = y - start.y > Math.abs(x - start.x) ? (y - start.y) / 2 : 0;
+    // A mouse drag would otherwise select the text that it passes.
+    if (distance > THRESHOLD / 2) window.getSelection()?.removeAllRanges();
     onPull(distance);
   };
   const end = () => {

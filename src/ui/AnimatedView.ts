@@ -3,5 +3,8 @@ import { enableAnimatedClasses } from "@/device/animatedClasses";
 
 enableAnimatedClasses();
 
-/** An animated view that takes classes, which in the browser it wouldn't do by itself. */
+/**
+ * Reanimated's view with support for `className`. Always use it in place of `Animated.View`: in the
+ * browser, a view that was rendered before this module loaded remounts and loses its state.
+ */
 export const AnimatedView = Animated.View;

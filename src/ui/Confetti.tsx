@@ -1,6 +1,7 @@
 import { memo, useEffect, useRef, useState } from "react";
 import { useWindowDimensions, View } from "react-native";
-import Animated, { useReducedMotion } from "react-native-reanimated";
+import { useReducedMotion } from "react-native-reanimated";
+import { AnimatedView } from "./AnimatedView";
 
 interface ConfettiConfig {
   /** Milliseconds that the fastest particle falls; the slowest takes one second longer. */
@@ -69,13 +70,14 @@ const Particles = memo(function Particles({
       className="absolute inset-0 z-[1000] overflow-hidden"
     >
       {particles.map((style, index) => (
-        <Animated.View key={index} style={style} />
+        <AnimatedView key={index} style={style} />
       ))}
     </View>
   );
 });
 
 const between = (low: number, high: number) => low + Math.random() * (high - low);
+const pick = <Item,>(items: readonly Item[]) => items[Math.floor(between(0, items.length))]!;
 
 /** Each particle is a style with a Reanimated CSS animation, which runs without JavaScript. */
 function makeParticles({ duration, colors, particleCount }: ConfettiConfig, height: number) {
@@ -93,14 +95,15 @@ function makeParticles({ duration, colors, particleCount }: ConfettiConfig, heig
       width: size,
       height: size,
       borderRadius: size / 4,
-      backgroundColor: colors[Math.floor(between(0, colors.length))]!,
+      backgroundColor: pick(colors),
       animationName: {
         from: { opacity: 1, transform: at(0, 0, 0) },
         "70%": { opacity: 1 },
         to: { opacity: 0, transform: at(between(-100, 100), height + 120, between(360, 1080)) },
       },
       animationDuration: duration + between(0, 1000),
-      animationTimingFunction: "ease-in-out",
+      // With a single curve, the particles would fall as one flat band.
+      animationTimingFunction: pick(["linear", "ease-in", "ease-out", "ease-in-out"] as const),
       animationFillMode: "forwards",
     } as const;
   });

@@ -4,6 +4,7 @@ import {
   type ImageSource,
 } from "expo-image";
 import { cssInterop } from "nativewind";
+import { type ComponentProps } from "react";
 import { Picture } from "@/device/picture";
 import { type IconComponent } from "./icons/icon";
 
@@ -15,7 +16,7 @@ export interface ImageProps extends Omit<PictureProps, "source" | "className"> {
   className?: string | undefined;
 }
 
-/** Draws a vector drawing or a picture; nothing where there is neither. */
+/** Draws an SVG component or a bitmap, and nothing for any other source. */
 export function Image({ source, style, className, ...props }: ImageProps) {
   if (!source) return null;
   if (isSvgComponent(source)) {
@@ -27,9 +28,12 @@ export function Image({ source, style, className, ...props }: ImageProps) {
   return null;
 }
 
-export const ImageBackground = PictureBackground;
+/** The picture is decoration unless it is given a label. */
+export const ImageBackground = (props: ComponentProps<typeof PictureBackground>) => (
+  <PictureBackground accessibilityLabel="" {...props} />
+);
 
-/** React marks the objects that stand for components (with a reference, memoised, loaded later). */
+/** `forwardRef`, `memo` and `lazy` components are objects with a `$$typeof` property. */
 const isSvgComponent = (source: unknown): source is IconComponent =>
   typeof source === "function" ||
   (typeof source === "object" && source !== null && "$$typeof" in source);

@@ -2,6 +2,7 @@ import { useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 
 import { Pressable, useWindowDimensions, View } from "react-native";
 import { FadeOut } from "react-native-reanimated";
 import { cn } from "@/core/classNames";
+import { useTranslation } from "@/i18n/i18n";
 import { AnimatedView } from "./AnimatedView";
 import { type PropsOf } from "./props";
 import { entering, leftEdge, margin, TooltipBubble, type TooltipSide } from "./TooltipBubble";
@@ -23,7 +24,7 @@ export function TooltipInlineContent({
   const { width: screen } = useWindowDimensions();
   const container = useRef<View>(null);
   const [shift, setShift] = useState(0);
-  // The bubble is centred on its trigger, so near an edge of the screen it has to give way.
+  // The bubble is centred on its trigger, so near a screen edge it must be shifted inwards.
   const keepOnScreen = (width: number) =>
     container.current?.measure((_x, _y, _width, _height, x) => {
       const centre = x + screen / 2;
@@ -68,6 +69,8 @@ export interface InlineTooltipHandle {
 
 interface InlineTooltipProps {
   trigger: ReactNode;
+  /** Names the trigger for screen readers. "More information" by default. */
+  label?: string | undefined;
   children: ReactNode;
   side?: TooltipSide | undefined;
   arrow?: boolean | undefined;
@@ -77,11 +80,12 @@ interface InlineTooltipProps {
 }
 
 /**
- * A trigger with its explanation; only the trigger and the handle open and close it. Where more
- * rows follow, the row that holds it needs "z-10" as well, or they are drawn over the bubble.
+ * A tooltip that only its trigger and its ref open and close. If more rows follow, the row that
+ * contains it needs "z-10" too, or they are drawn over the bubble.
  */
 export function InlineTooltip({
   trigger,
+  label,
   children,
   side,
   arrow,
@@ -89,6 +93,7 @@ export function InlineTooltip({
   className,
   ref,
 }: InlineTooltipProps) {
+  const { t } = useTranslation();
   const [isOpen, setOpen] = useState(false);
   const toggle = () => setOpen((open) => !open);
   useImperativeHandle(
@@ -98,7 +103,13 @@ export function InlineTooltip({
   );
   return (
     <View className={cn("relative z-10", className)}>
-      <Pressable role="button" aria-expanded={isOpen} hitSlop={14} onPress={toggle}>
+      <Pressable
+        role="button"
+        aria-label={label ?? t("controls.moreInformation")}
+        aria-expanded={isOpen}
+        hitSlop={14}
+        onPress={toggle}
+      >
         {trigger}
       </Pressable>
       {isOpen && (

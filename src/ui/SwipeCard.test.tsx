@@ -6,6 +6,7 @@ import { fireGestureHandler } from "react-native-gesture-handler/jest-utils";
 import { haptic } from "@/core/haptics";
 import { SwipeCard, type SwipeCardHandle } from "./SwipeCard";
 import { swipeCard } from "./testing/gestures";
+import { movingStyle } from "./testing/motion";
 
 const onSwipe = jest.fn();
 const card = createRef<SwipeCardHandle>();
@@ -39,6 +40,22 @@ test.each([
   expect(onSwipe).toHaveBeenCalledTimes(swipes);
   expect(screen.getByText(swipes ? "Wait" : "Prize")).toBeOnTheScreen();
   expect(screen.queryByText(swipes ? "Prize" : "Wait")).toBeNull();
+});
+
+test("the thumb follows the finger to the end of the track, and springs back", async () => {
+  const { handlers } = screen.UNSAFE_getByType(GestureDetector).props.gesture as PanGesture;
+  const at = (translationX: number) =>
+    ({ translationX }) as Parameters<NonNullable<typeof handlers.onEnd>>[0];
+  const expectThumbAt = async (translateX: number) => {
+    await wait(3000);
+    expect(movingStyle(screen.getByRole("button"))).toMatchObject({ transform: [{ translateX }] });
+  };
+  act(() => handlers.onUpdate?.(at(300)));
+  await expectThumbAt(224);
+  act(() => handlers.onUpdate?.(at(112)));
+  await expectThumbAt(112);
+  act(() => handlers.onEnd?.(at(112), true));
+  await expectThumbAt(0);
 });
 
 test("plays a haptic each time the thumb passes the threshold", async () => {

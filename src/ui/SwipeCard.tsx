@@ -1,6 +1,6 @@
 import { useImperativeHandle, useRef, useState, type ReactNode, type Ref } from "react";
 import { AccessibilityInfo, StyleSheet, useWindowDimensions, View } from "react-native";
-import Animated, {
+import {
   useAnimatedStyle,
   useDerivedValue,
   useReducedMotion,
@@ -8,6 +8,7 @@ import Animated, {
   type SharedValue,
   type WithSpringConfig,
 } from "react-native-reanimated";
+import { AnimatedView } from "./AnimatedView";
 import { IcGift } from "./icons/icGift";
 import { Inert } from "./Inert";
 import { NotchedCardBackground } from "./NotchedCardBackground";
@@ -121,13 +122,13 @@ function Face({ angle, offset, facesUser, width, notchYRatio, children }: FacePr
     };
   });
   return (
-    <Animated.View
+    <AnimatedView
       pointerEvents={facesUser ? "auto" : "none"}
       style={[StyleSheet.absoluteFill, shadow, turn]}
     >
       <NotchedCardBackground width={width} height={HEIGHT} notchYRatio={notchYRatio} />
       <Inert when={!facesUser}>{children}</Inert>
-    </Animated.View>
+    </AnimatedView>
   );
 }
 
@@ -148,7 +149,7 @@ function WaitingDots({ pulsing }: { pulsing: boolean }) {
   return (
     <View className="mt-4 flex-row gap-2">
       {[0, 200, 400].map((delay) => (
-        <Animated.View
+        <AnimatedView
           key={delay}
           style={[dot, pulsing && { ...pulse, animationDelay: reducedMotion ? 0 : delay }]}
         />

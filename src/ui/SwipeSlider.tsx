@@ -1,8 +1,9 @@
 import { useImperativeHandle, useRef, type Ref } from "react";
 import { View, type GestureResponderEvent } from "react-native";
 import { Gesture, GestureDetector } from "react-native-gesture-handler";
-import Animated, {
+import {
   useAnimatedStyle,
+  useDerivedValue,
   useReducedMotion,
   useSharedValue,
   withSpring,
@@ -11,6 +12,7 @@ import Animated, {
 } from "react-native-reanimated";
 import { scheduleOnRN } from "react-native-worklets";
 import { haptic } from "@/core/haptics";
+import { AnimatedView } from "./AnimatedView";
 import { Gradient } from "./Gradient";
 import { TouchFinger } from "./icons/touchFinger";
 import { ThemedText } from "./ThemedText";
@@ -102,15 +104,14 @@ export function SwipeSlider({ label, disabled, onComplete, ref }: SwipeSliderPro
       translateX.value = withSpring(0, SWIPE_SPRING);
     });
 
-  const progress = () => {
-    "worklet";
-    return Math.min(Math.max(translateX.value / MAX_TRANSLATE, 0), 1);
-  };
+  const progress = useDerivedValue(() =>
+    Math.min(Math.max(translateX.value / MAX_TRANSLATE, 0), 1),
+  );
   const sliderStyle = useAnimatedStyle(() => ({ opacity: sliderOpacity.value }));
-  const fillStyle = useAnimatedStyle(() => ({ width: THUMB + progress() * MAX_TRANSLATE }));
-  const labelStyle = useAnimatedStyle(() => ({ opacity: Math.max(0, 1 - 1.6 * progress()) }));
+  const fillStyle = useAnimatedStyle(() => ({ width: THUMB + progress.value * MAX_TRANSLATE }));
+  const labelStyle = useAnimatedStyle(() => ({ opacity: Math.max(0, 1 - 1.6 * progress.value) }));
   const thumbStyle = useAnimatedStyle(() => ({
-    transform: [{ translateX: progress() * MAX_TRANSLATE }],
+    transform: [{ translateX: progress.value * MAX_TRANSLATE }],
   }));
 
   // Screen readers and keyboards can't drag, so for them the thumb is a button.
@@ -125,15 +126,15 @@ export function SwipeSlider({ label, disabled, onComplete, ref }: SwipeSliderPro
   };
 
   return (
-    <Animated.View style={sliderStyle}>
+    <AnimatedView style={sliderStyle}>
       <View
         className="h-14 justify-center overflow-hidden rounded-full bg-neutral-100"
         style={{ width: SLIDER_WIDTH }}
       >
-        <Animated.View style={[thumbSlot, { overflow: "hidden" }, fillStyle]}>
+        <AnimatedView style={[thumbSlot, { overflow: "hidden" }, fillStyle]}>
           <Gradient colors={["#E9ECEF", "#CED4DA"]} className="flex-1" />
-        </Animated.View>
-        <Animated.View aria-hidden style={labelStyle}>
+        </AnimatedView>
+        <AnimatedView aria-hidden style={labelStyle}>
           <ThemedText
             type="Body/SM/Regular"
             numberOfLines={2}
@@ -141,9 +142,9 @@ export function SwipeSlider({ label, disabled, onComplete, ref }: SwipeSliderPro
           >
             {label}
           </ThemedText>
-        </Animated.View>
+        </AnimatedView>
         <GestureDetector gesture={pan}>
-          <Animated.View
+          <AnimatedView
             accessible
             role="button"
             aria-label={label}
@@ -153,13 +154,13 @@ export function SwipeSlider({ label, disabled, onComplete, ref }: SwipeSliderPro
             {...browserActivation}
             style={[thumbSlot, { width: THUMB }, thumbStyle]}
           >
-            <Animated.View style={[thumb, disabled ? { opacity: 0.4 } : !reducedMotion && hint]}>
+            <AnimatedView style={[thumb, disabled ? { opacity: 0.4 } : !reducedMotion && hint]}>
               <TouchFinger className="size-6 text-white" />
-            </Animated.View>
-          </Animated.View>
+            </AnimatedView>
+          </AnimatedView>
         </GestureDetector>
       </View>
-    </Animated.View>
+    </AnimatedView>
   );
 }
 

@@ -10,7 +10,7 @@ import {
 } from "react";
 import { View, type StyleProp, type ViewStyle } from "react-native";
 import { Gesture, GestureDetector } from "react-native-gesture-handler";
-import Animated, {
+import {
   cancelAnimation,
   useAnimatedStyle,
   useSharedValue,
@@ -19,8 +19,9 @@ import Animated, {
   type SharedValue,
 } from "react-native-reanimated";
 import { scheduleOnRN, scheduleOnUI } from "react-native-worklets";
+import { AnimatedView } from "../AnimatedView";
 
-/** Lengths are points; scales and opacities are lost from one card to the next behind it. */
+/** Lengths are in points. The scale and opacity steps are subtracted for each card further back. */
 const defaults = {
   CARD_HEIGHT: 100,
   STACK_SIZE: 3,
@@ -40,12 +41,12 @@ export interface StackedVerticalCarouselProps<Item> {
   stackOffset?: number | undefined;
   scaleStep?: number | undefined;
   opacityStep?: number | undefined;
-  /** The part of a card's height that a finger travels to bring the next card to the front. */
+  /** The drag distance that brings the next card to the front, as a fraction of a card's height. */
   advanceThresholdRatio?: number | undefined;
-  /** By how much the whole pile has grown when the next card has come to the front. */
+  /** How much the whole stack scales up while the next card comes to the front. */
   pushScale?: number | undefined;
   style?: StyleProp<ViewStyle>;
-  /** Hears the new front item's index. */
+  /** Receives the index of the new front item. */
   onAdvance?: ((index: number) => void) | undefined;
   autoPlay?: boolean | undefined;
   autoPlayInterval?: number | undefined;
@@ -63,12 +64,12 @@ export interface StackedVerticalCarouselHandle {
 }
 
 /**
- * A pile of cards that moves on by one, with a flick upwards or with time.
+ * A stack of cards that advances by one on an upward flick or on a timer.
  *
- * Fingers and animations live on another thread than the cards' contents, and neither waits for the
- * other. So each card keeps the number it came with, and its place in the pile is that number less
- * `turn`, the count of cards that have left. The animation that lifts a card away ends by raising
- * `turn`: that very frame shows the next card at rest in front, and React clears up when it can.
+ * Gestures and animations run on the UI thread, which doesn't wait for React. So each card has a
+ * fixed sequence number, and its depth is that number minus `turn`, the count of cards that have
+ * left. The exit animation ends by incrementing `turn`, so the next card is in front in that same
+ * frame, and React removes the old card later.
  */
 export function StackedVerticalCarousel<Item>({
   data = [],
@@ -88,22 +89,22 @@ export function StackedVerticalCarousel<Item>({
   ref,
 }: StackedVerticalCarouselProps<Item>) {
   const count = data.length;
-  const pile = useRef({ turn: 0, front: 0 }).current;
+  const stack = useRef({ turn: 0, front: 0 }).current;
   const [, redraw] = useReducer((draws: number) => draws + 1, 0);
   const latest = useRef({ count, onAdvance });
   latest.current = { count, onAdvance };
 
   const show = (front: number) => {
-    pile.front = front;
+    stack.front = front;
     redraw();
     setTimeout(() => latest.current.onAdvance?.(front));
   };
   const neighbour = (step: 1 | -1) => {
     const { count } = latest.current;
-    return count && (pile.front + step + count) % count;
+    return count && (stack.front + step + count) % count;
   };
   const advance = () => {
-    pile.turn++;
+    stack.turn++;
     show(neighbour(1));
   };
 
@@ -111,7 +112,7 @@ export function StackedVerticalCarousel<Item>({
   const lift = useSharedValue(0);
   const progress = useSharedValue(0);
   const dragging = useSharedValue(false);
-  const caughtAt = useSharedValue(0);
+  const dragOrigin = useSharedValue(0);
 
   const liftAway = (duration: number) => {
     "worklet";
@@ -127,29 +128,29 @@ export function StackedVerticalCarousel<Item>({
     scheduleOnUI(() => {
       "worklet";
       if (dragging.value) return;
-      // This comes first: with reduced motion the lift ends at once, and sets the progress back.
+      // This must come first: with reduced motion, `liftAway` ends at once and resets the progress.
       progress.value = withTiming(1, { duration: 300 });
       liftAway(300);
     });
 
-  const reach = height * advanceThresholdRatio;
+  const advanceDistance = height * advanceThresholdRatio;
   const drag = Gesture.Pan()
     .activeOffsetY(-10)
     .onStart(() => {
       dragging.value = pauseOnInteraction;
-      // A card that is already on its way goes on from where it is.
-      caughtAt.value = -progress.value * reach;
+      // A card that is grabbed in mid-animation continues from its current position.
+      dragOrigin.value = -progress.value * advanceDistance;
       cancelAnimation(lift);
       cancelAnimation(progress);
     })
     .onUpdate(({ translationY }) => {
-      const travel = Math.min(0, caughtAt.value + translationY);
+      const travel = Math.min(0, dragOrigin.value + translationY);
       lift.value = Math.max(-stackOffset, travel);
-      progress.value = Math.min(1, -travel / reach);
+      progress.value = Math.min(1, -travel / advanceDistance);
     })
-    .onEnd((_, lifted) => {
+    .onEnd((_, released) => {
       dragging.value = false;
-      if (lifted && progress.value > 0.5) {
+      if (released && progress.value > 0.5) {
         liftAway(180);
       } else {
         lift.value = withSpring(0, { damping: 16, stiffness: 180, mass: 1 });
@@ -174,7 +175,7 @@ export function StackedVerticalCarousel<Item>({
     goTo: (index) => {
       if (index >= 0 && index < count) show(index);
     },
-    getCurrentIndex: () => pile.front,
+    getCurrentIndex: () => stack.front,
     pause: () => setPaused(true),
     resume: () => setPaused(false),
   }));
@@ -183,29 +184,30 @@ export function StackedVerticalCarousel<Item>({
     transform: [{ scale: 1 + progress.value * pushScale }],
   }));
 
-  const seen = Math.min(stackSize, count);
-  const look = { height, stackOffset, scaleStep, opacityStep, turn, lift, progress };
-  // One card more than are seen waits at the back, ready for the frame in which the front card has left.
-  const places = count ? Array.from({ length: seen + 1 }, (_, i) => seen - i) : [];
+  const visibleCount = Math.min(stackSize, count);
+  const slotProps = { height, stackOffset, scaleStep, opacityStep, turn, lift, progress };
+  // One extra, hidden card is rendered at the back, ready for when the front card leaves.
+  const places = count ? Array.from({ length: visibleCount + 1 }, (_, i) => visibleCount - i) : [];
   return (
-    // In the browser a finger that moves down scrolls the page.
+    // In the browser, a downward drag still scrolls the page.
     <GestureDetector gesture={drag} touchAction="pan-up">
       <View style={[{ flex: 1, paddingTop: 16 }, style]}>
-        <Animated.View style={[{ flex: 1 }, push]}>
+        <AnimatedView style={[{ flex: 1 }, push]}>
           {places.map((place) => (
             <StackCardSlot
-              key={pile.turn + place}
-              number={pile.turn + place}
-              item={data[(pile.front + place) % count]!}
+              key={stack.turn + place}
+              number={stack.turn + place}
+              item={data[(stack.front + place) % count]!}
               place={place}
-              seen={seen}
-              // A single card is followed by itself, which it doesn't meet on the way.
+              visibleCount={visibleCount}
+              // A single card is followed by its own copy, and the two must not be visible
+              // together.
               fadesIn={count > 1}
               renderCard={renderCard}
-              {...look}
+              {...slotProps}
             />
           ))}
-        </Animated.View>
+        </AnimatedView>
       </View>
     </GestureDetector>
   );
@@ -220,7 +222,7 @@ interface StackCardSlotProps<Item> {
   number: number;
   item: Item;
   place: number;
-  seen: number;
+  visibleCount: number;
   fadesIn: boolean;
   renderCard: (item: Item, place: number) => ReactNode;
   height: number;
@@ -236,7 +238,7 @@ function Slot<Item>({
   number,
   item,
   place,
-  seen,
+  visibleCount,
   fadesIn,
   renderCard,
   height,
@@ -253,7 +255,7 @@ function Slot<Item>({
     let opacity = Math.min(1, Math.max(0, 1 - depth * opacityStep) + p * opacityStep);
     if (depth < 0) opacity = 0;
     else if (depth === 0) opacity = 1 - p;
-    else if (depth >= seen) opacity = fadesIn ? p : 0;
+    else if (depth >= visibleCount) opacity = fadesIn ? p : 0;
     return {
       opacity,
       transform: [
@@ -262,15 +264,15 @@ function Slot<Item>({
       ],
     };
   });
-  const waits = place >= seen;
+  const isHidden = place >= visibleCount;
   return (
-    <Animated.View
-      aria-hidden={waits}
-      pointerEvents={waits ? "none" : "auto"}
+    <AnimatedView
+      aria-hidden={isHidden}
+      pointerEvents={isHidden ? "none" : "auto"}
       style={[{ position: "absolute", top: 0, left: 0, right: 0, height }, style]}
     >
       {renderCard(item, place)}
-    </Animated.View>
+    </AnimatedView>
   );
 }
 

@@ -4,7 +4,7 @@ import { ThemedText } from "../ThemedText";
 interface LoadingScreenProps {
   visible?: boolean | undefined;
   message?: string | undefined;
-  /** Covers everything and takes every touch; without it, a view that fills its place in the screen. */
+  /** When true, it covers the screen and blocks touches; when false, it fills its parent. */
   overlay?: boolean | undefined;
   backgroundColor?: string | undefined;
   indicatorColor?: string | undefined;
@@ -37,7 +37,7 @@ export function LoadingScreen({
       className="min-h-28 min-w-28 max-w-40 items-center justify-center gap-3 rounded-2xl bg-neutral-700/95 p-1"
       style={shadow}
     >
-      <ActivityIndicator size={size} color={indicatorColor} />
+      <ActivityIndicator aria-hidden size={size} color={indicatorColor} />
       {!!message && (
         <ThemedText type="Body/SM/Semi-bold" className="text-center" style={{ color: textColor }}>
           {message}

@@ -20,10 +20,12 @@ import {
   type Ref,
 } from "react";
 import { Keyboard, Pressable as PlainPressable, StyleSheet, View } from "react-native";
-import Animated, { Easing, FadeOut, useAnimatedStyle } from "react-native-reanimated";
+import { Easing, FadeOut, useAnimatedStyle } from "react-native-reanimated";
 import { useSafeAreaFrame, useSafeAreaInsets } from "react-native-safe-area-context";
+import { cn } from "@/core/classNames";
 import { onBackPress } from "@/device/backPress";
 import { moveFocus, nameAfterFirstLine } from "@/device/focus";
+import { AnimatedView } from "../AnimatedView";
 import { ThemedText } from "../ThemedText";
 import { type BottomSheetOptions } from "./modalStack";
 import { SheetCloseButton } from "./SheetCloseButton";
@@ -31,19 +33,19 @@ import { SheetFooterHost } from "./SheetFooter";
 
 interface SheetProps {
   title?: string | undefined;
-  /** What a screen reader calls a sheet that has no title. */
+  /** The name for screen readers when the sheet has no title. */
   label?: string | undefined;
   options?: BottomSheetOptions | undefined;
-  /** The user has closed the sheet: whoever drew it takes it away now. */
+  /** Called when the user has closed the sheet. The parent must then unmount it. */
   onClose: () => void;
   ref?: Ref<SheetHandle> | undefined;
   children: ReactNode;
 }
 
 export interface SheetHandle {
-  /** Lets the sheet slide away; `onClose` follows. */
+  /** Slides the sheet away and then calls `onClose`. */
   close: () => void;
-  /** Brings back a sheet that is sliding away. */
+  /** Reopens a sheet that is sliding away. */
   expand: () => void;
 }
 
@@ -90,7 +92,7 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
   );
 
   return (
-    <Animated.View
+    <AnimatedView
       ref={dialog}
       exiting={FadeOut.duration(150)}
       style={[StyleSheet.absoluteFill, { outlineWidth: 0 }]}
@@ -105,7 +107,7 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
           ref={sheet}
           index={Math.max(0, Math.min(options.initialSnapIndex ?? 1, heights.length - 1))}
           snapPoints={heights}
-          // Room that the sheet leaves free also when the keyboard pushes it up.
+          // The sheet stays below the status bar even when the keyboard pushes it up.
           topInset={top}
           enableDynamicSizing={enableDynamicSizing}
           maxDynamicContentSize={0.9 * height}
@@ -115,7 +117,8 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
           enableOverDrag={options.enableOverDrag ?? true}
           keyboardBehavior={options.keyboardBehavior ?? "interactive"}
           keyboardBlurBehavior={options.keyboardBlurBehavior ?? "restore"}
-          // Android no longer makes the window smaller for the keyboard, so the sheet has to rise by itself.
+          // With edge-to-edge, Android doesn't resize the window for the keyboard, so the sheet
+          // must rise.
           android_keyboardInputMode="adjustPan"
           handleComponent={options.headComponent ?? Head}
           backdropComponent={options.backdropComponent ?? Backdrop}
@@ -134,7 +137,7 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
           <Body>{children}</Body>
         </BottomSheet>
       </FrameContext>
-    </Animated.View>
+    </AnimatedView>
   );
 }
 
@@ -161,23 +164,29 @@ function Head() {
   );
 }
 
-/** Scrolls where it has to: with large system text even a short sheet outgrows its height. */
+/** The body can always scroll, because large system fonts make even a short sheet overflow. */
 function Body({ children }: { children: ReactNode }) {
   const { options, footerHost, footerHeight } = useFrame();
   const { bottom } = useSafeAreaInsets();
   const { animatedKeyboardState } = useBottomSheetInternal();
-  // The library follows the keyboard only for its own text fields; this tells it of any field.
-  const follow = (target: number) => animatedKeyboardState.set((state) => ({ ...state, target }));
+  // @gorhom/bottom-sheet follows the keyboard only for its own inputs; this registers any input.
+  const setKeyboardTarget = (target: number) =>
+    animatedKeyboardState.set((state) => ({ ...state, target }));
   return (
     <BottomSheetScrollView
       keyboardShouldPersistTaps="handled"
       bounces={options.scrollable ?? false}
       showsVerticalScrollIndicator={options.scrollable ?? footerHeight > 0}
-      contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: 8 + (footerHeight || bottom) }}
+      contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: 8 }}
     >
-      <View onFocus={(event) => follow(event.nativeEvent.target)} onBlur={() => follow(0)}>
+      <View
+        onFocus={(event) => setKeyboardTarget(event.nativeEvent.target)}
+        onBlur={() => setKeyboardTarget(0)}
+      >
         <SheetFooterHost value={footerHost}>{children}</SheetFooterHost>
       </View>
+      {/* A spacer and not padding: in the browser, a change of padding doesn't resize the sheet. */}
+      <View style={{ height: footerHeight || bottom }} />
     </BottomSheetScrollView>
   );
 }
@@ -188,7 +197,10 @@ function Footer(props: BottomSheetFooterProps) {
   const padding = 8 + bottom;
   return (
     <BottomSheetFooter {...props}>
-      <View className="bg-white px-4" style={{ paddingBottom: footerHeight ? padding : 0 }}>
+      <View
+        className={cn("bg-white px-4", footerHeight > 0 && "border-t border-neutral-200")}
+        style={{ paddingBottom: footerHeight ? padding : 0 }}
+      >
         <View
           onLayout={({ nativeEvent: { layout } }) =>
             setFooterHeight(layout.height && layout.height + padding)
@@ -214,7 +226,7 @@ function Backdrop({ animatedIndex, style }: BottomSheetBackdropProps) {
     opacity: 0.5 * Math.min(1, Math.max(0, animatedIndex.value + 1)),
   }));
   return (
-    <Animated.View style={[style, { backgroundColor: "black" }, dimmed]}>
+    <AnimatedView style={[style, { backgroundColor: "black" }, dimmed]}>
       <PlainPressable
         style={StyleSheet.absoluteFill}
         accessible={false}
@@ -224,6 +236,6 @@ function Backdrop({ animatedIndex, style }: BottomSheetBackdropProps) {
           if (options.enablePanDownToClose) close();
         }}
       />
-    </Animated.View>
+    </AnimatedView>
   );
 }
