@@ -17,7 +17,7 @@ const cards = [
   { title: "Swap", content: "One token for another" },
 ];
 
-/** A picture that needs no network. */
+/** An inline picture, so that the page needs no network. */
 const picture = (from: string, to: string) =>
   `data:image/svg+xml,${encodeURIComponent(
     `<svg xmlns="http://www.w3.org/2000/svg" width="390" height="200"><linearGradient id="g" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient><rect width="390" height="200" fill="url(#g)"/></svg>`,

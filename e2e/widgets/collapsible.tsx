@@ -5,7 +5,7 @@ import { IcInfo } from "@/ui/icons/icInfo";
 import { RoundButton } from "@/ui/RoundButton";
 import { ThemedText } from "@/ui/ThemedText";
 
-/** `?full=1` opens it with everything that the header can hold. */
+/** `?full=1` shows the header with all of its optional parts. */
 export default function Collapsible() {
   const full = !!useLocalSearchParams().full;
   return (

@@ -6,7 +6,7 @@ import { HeaderActions } from "@/ui/HeaderActions";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { ThemedText } from "@/ui/ThemedText";
 
-// As if it had been read, so that this page needs no backend.
+// The cache is seeded, so that this page needs no backend.
 queryClient.setQueryData(["get", "/v1/users/profile/me"], { data: { username: "bob" } });
 
 export default function Headers() {

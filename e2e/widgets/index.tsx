@@ -4,7 +4,7 @@ import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
 import { SettingRight } from "@/ui/icons/settingRight";
 
-/** Every page of this folder, found by the router. */
+/** Links to every page in this folder, as listed by expo-router. */
 export default function Index() {
   const pages = (useSitemap()?.children ?? []).filter((page) => !page.isInternal);
   return (

@@ -19,7 +19,7 @@ const forms = {
 type Form = keyof typeof forms;
 const tabs = (Object.keys(forms) as Form[]).map((form) => ({ id: form, label: form, value: form }));
 
-/** The three ways in which a screen holds its content, with a pinned action and fields down to the last line. */
+/** The three scrolling modes of `SafeArea`, each with a pinned header and a pinned action. */
 export default function Screens() {
   const [form, setForm] = useState<Form>("Plain");
   const [presses, setPresses] = useState(0);

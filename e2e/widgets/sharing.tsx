@@ -4,7 +4,7 @@ import { queryClient } from "@/core/queryClient";
 import { SocialShareCompact } from "@/ui/SocialShareCompact";
 import { ThemedText } from "@/ui/ThemedText";
 
-// As if it had been read, so that this page needs no backend.
+// The cache is seeded, so that this page needs no backend.
 queryClient.setQueryData(["get", "/v1/invitations/codes/me", {}], { data: { code: "7D4K2M9P" } });
 
 export default function Sharing() {

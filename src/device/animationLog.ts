@@ -1,5 +1,5 @@
 import { configureReanimatedLogger, ReanimatedLogLevel } from "react-native-reanimated";
 
-/** Strict, the animation library would warn of every value that is read while drawing. */
+/** In strict mode, Reanimated warns about every shared value that is read during a render. */
 export const quietAnimations = () =>
   configureReanimatedLogger({ level: ReanimatedLogLevel.warn, strict: false });

@@ -1,2 +1,2 @@
-/** The first screen does without the animation library; see the other one of this name. */
+/** Does nothing in the browser, so that the first screen doesn't have to load Reanimated. */
 export function quietAnimations() {}

@@ -1,6 +1,9 @@
 import { BackHandler } from "react-native";
 
-/** Takes over the system's own way back (Android's gesture or button) until the returned function is called; the newest listener answers alone. */
+/**
+ * Handles Android's back button or gesture until the returned function is called. Only the newest
+ * listener runs.
+ */
 export function onBackPress(listener: () => void): () => void {
   const subscription = BackHandler.addEventListener("hardwareBackPress", () => {
     listener();

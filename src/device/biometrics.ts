@@ -8,7 +8,7 @@ import {
 } from "expo-local-authentication";
 import { Linking } from "react-native";
 
-/** The platform's names for what it can recognise. */
+/** The `AuthenticationType` values of expo-local-authentication. */
 export const biometricTypes = {
   fingerprint: AuthenticationType.FINGERPRINT as number,
   face: AuthenticationType.FACIAL_RECOGNITION as number,
@@ -19,7 +19,7 @@ export interface BiometricPrompt {
   promptMessage: string;
   cancelLabel?: string | undefined;
   fallbackLabel?: string | undefined;
-  /** Without it, the device's passcode may stand in for biometrics. */
+  /** When false, the device's passcode is accepted in place of biometrics. */
   disableDeviceFallback: boolean;
   biometricsSecurityLevel: "weak" | "strong";
   requireConfirmation: boolean;
@@ -45,20 +45,22 @@ export function askBiometrics({
   });
 }
 
-/** Android's screens for enrolling, the most fitting first. Older versions lack some, and iOS all of them. */
+/** Android's enrolment screens, best first. Older Android versions lack some, and iOS has none. */
 const enrolmentScreens = [
   "android.settings.BIOMETRIC_ENROLL",
   "android.settings.COMBINED_BIOMETRICS_SETTINGS",
   "android.settings.FINGERPRINT_ENROLL",
 ];
 
-/** Leads to where the user can enrol a finger or a face, at worst to the app's own page in the settings. */
+/**
+ * Opens the screen for enrolling a fingerprint or a face, or else the app's page in the settings.
+ */
 export async function openBiometricSettings(): Promise<void> {
   for (const screen of enrolmentScreens) {
     try {
       return await Linking.sendIntent(screen);
     } catch {
-      // The next one may exist.
+      // This Android version lacks the screen, so the next one is tried.
     }
   }
   await Linking.openSettings();

@@ -7,7 +7,7 @@ export const isBiometricEnrolled = async () => true;
 export const supportedBiometricTypes = async () => [biometricTypes.fingerprint];
 export const enrolledSecurityLevel = async () => 3;
 
-/** A browser has no sensor to ask: whoever sits before it says whether they are the right one. */
+/** A browser has no sensor, so a confirm dialog simulates the prompt. */
 export const askBiometrics = async ({
   promptMessage,
 }: BiometricPrompt): Promise<BiometricAnswer> =>

@@ -3,7 +3,7 @@ import { File, Paths } from "expo-file-system";
 /** The bytes of a file on the device. */
 export const blobFromFile = async (uri: string): Promise<Blob> => (await fetch(uri)).blob();
 
-/** React Native can't make a blob of bytes, but it can read one from a file. */
+/** React Native can't create a Blob from bytes, so they go through a temporary file. */
 export async function blobFromBase64(base64: string, type: string): Promise<Blob> {
   const file = new File(Paths.cache, `blob-${Date.now()}-${Math.random()}`);
   file.write(base64, { encoding: "base64" });

@@ -5,7 +5,7 @@ import {
   WebBrowserPresentationStyle,
 } from "expo-web-browser";
 
-/** A page inside the app. Resolves once it is open or, on some phones, closed again. */
+/** Opens the in-app browser. Resolves when it has opened or, on some phones, when it has closed. */
 export const openInAppBrowser = (url: string): Promise<{ type: string }> =>
   openBrowserAsync(url, {
     presentationStyle: WebBrowserPresentationStyle.AUTOMATIC,
@@ -13,18 +13,20 @@ export const openInAppBrowser = (url: string): Promise<{ type: string }> =>
     enableBarCollapsing: false,
   });
 
-/** Whether the phone has an app that serves such a link. */
+/** Whether an installed app can open the link. */
 export const canOpenUrl = (url: string): Promise<boolean> => Linking.canOpenURL(url);
 
-/** Hands a link to whichever app serves it: a browser, the mailer, a messenger. */
+/** Opens the link in the app that handles it, such as the browser or a messenger. */
 export async function openUrl(url: string): Promise<void> {
   await Linking.openURL(url);
 }
 
-/** The address at which a sign-in page elsewhere hands back to the app. */
+/** The URL to which an external sign-in page redirects. */
 export const authRedirectUrl = (scheme: string): string => `${scheme}:///`;
 
-/** Opens a sign-in page; "success" with the address that it came back to, else how it ended. */
+/**
+ * Opens a sign-in page. Resolves with "success" and the redirect URL, or with why it was closed.
+ */
 export const openAuthSession = (
   url: string,
   redirectUrl: string,

@@ -3,7 +3,7 @@ export async function openInAppBrowser(url: string) {
   return { type: "opened" };
 }
 
-/** A browser can't tell which apps there are: a page it can always open. */
+/** A browser can't see which apps are installed, so only web links count as openable. */
 export const canOpenUrl = async (url: string) => /^https?:/.test(url);
 
 export async function openUrl(url: string) {
@@ -27,7 +27,7 @@ export function openAuthSession(url: string, redirectUrl: string) {
         const { href } = popup.location;
         if (href.startsWith(redirectUrl)) finish({ type: "success", url: href });
       } catch {
-        // The address can't be read while the window shows another site.
+        // The popup's URL can't be read while it shows another origin.
       }
     }, 200);
   });

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import type { CaptchaWidgetProps } from "./captchaWidget";
 
-/** Asks the service as its widget does where it has no doubts. */
+/** Fetches a token directly, as the hCaptcha widget does when it shows no challenge. */
 export function CaptchaWidget({ visible, siteKey, scriptUrl, onMessage }: CaptchaWidgetProps) {
   useEffect(() => {
     if (!visible) return;

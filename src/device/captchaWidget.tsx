@@ -16,7 +16,7 @@ export interface CaptchaWidgetProps {
 
 const signals = ["open", "cancel", "challenge-closed", "expired"];
 
-/** The captcha service's widget, in a web view that covers the screen while it is visible. */
+/** The hCaptcha widget, in a web view that covers the screen while it is visible. */
 export function CaptchaWidget({ visible, scriptUrl, onMessage, ...props }: CaptchaWidgetProps) {
   const widget = useRef<HCaptcha>(null);
   useEffect(() => {
@@ -33,7 +33,7 @@ export function CaptchaWidget({ visible, scriptUrl, onMessage, ...props }: Captc
       hasBackdrop={false}
       onMessage={({ nativeEvent: { data }, success, markUsed }) => {
         if (data === "challenge-expired") return onMessage("expired");
-        // The names of errors, such as "network-error", come on the same way as tokens.
+        // Error names such as "network-error" arrive through the same callback as tokens.
         onMessage(success || signals.includes(data) ? data : "error", markUsed);
       }}
     />

@@ -1,23 +1,25 @@
 import { useEffect, useRef } from "react";
 import type { CaptchaWidgetProps } from "./captchaWidget";
 
-interface Service {
+interface HCaptcha {
   render(container: HTMLElement, settings: Record<string, unknown>): unknown;
   execute(widget: unknown): void;
   remove(widget: unknown): void;
 }
 
-const patience = 15_000;
-const scripts = new Map<string, Promise<Service>>();
+const TIMEOUT_MS = 15_000;
+const scripts = new Map<string, Promise<HCaptcha>>();
 
-/** The service's script puts itself on the window, and then calls the function named in its address. */
-function load(scriptUrl: string, languageCode: string): Promise<Service> {
+/**
+ * hCaptcha's script sets `window.hcaptcha` and then calls the global function named in `onload`.
+ */
+function load(scriptUrl: string, languageCode: string): Promise<HCaptcha> {
   const query = new URLSearchParams({ render: "explicit", onload: "onCaptcha", hl: languageCode });
   const src = `${scriptUrl}?${query.toString()}`;
   const loading =
     scripts.get(src) ??
-    new Promise<Service>((resolve, reject) => {
-      const page = window as unknown as { hcaptcha: Service; onCaptcha: () => void };
+    new Promise<HCaptcha>((resolve, reject) => {
+      const page = window as unknown as { hcaptcha: HCaptcha; onCaptcha: () => void };
       page.onCaptcha = () => resolve(page.hcaptcha);
       const script = Object.assign(document.createElement("script"), { src });
       script.onerror = () => {
@@ -31,7 +33,7 @@ function load(scriptUrl: string, languageCode: string): Promise<Service> {
   return loading;
 }
 
-/** The same service that phones show in a web view, drawn into the page. */
+/** The hCaptcha widget, rendered directly into the page. */
 export function CaptchaWidget({
   visible,
   siteKey,
@@ -40,37 +42,37 @@ export function CaptchaWidget({
   languageCode,
   onMessage,
 }: CaptchaWidgetProps) {
-  const tell = useRef(onMessage);
-  useEffect(() => void (tell.current = onMessage));
+  const onMessageRef = useRef(onMessage);
+  useEffect(() => void (onMessageRef.current = onMessage));
 
   useEffect(() => {
     if (!visible) return undefined;
     const container = document.createElement("div");
     document.body.append(container);
     let remove = () => {};
-    const late = setTimeout(() => tell.current("error"), patience);
-    const says = (message?: string) => (token: string) => {
-      clearTimeout(late);
-      tell.current(message ?? token);
+    const timeout = setTimeout(() => onMessageRef.current("error"), TIMEOUT_MS);
+    const report = (message?: string) => (token: string) => {
+      clearTimeout(timeout);
+      onMessageRef.current(message ?? token);
     };
     load(scriptUrl, languageCode).then((service) => {
       if (!container.isConnected) return;
       const widget = service.render(container, {
         sitekey: siteKey,
         size,
-        callback: says(),
-        "open-callback": says("open"),
-        "close-callback": says("challenge-closed"),
-        "error-callback": says("error"),
-        "expired-callback": says("expired"),
-        "chalexpired-callback": says("expired"),
+        callback: report(),
+        "open-callback": report("open"),
+        "close-callback": report("challenge-closed"),
+        "error-callback": report("error"),
+        "expired-callback": report("expired"),
+        "chalexpired-callback": report("expired"),
       });
       remove = () => service.remove(widget);
       service.execute(widget);
-    }, says("error"));
+    }, report("error"));
 
     return () => {
-      clearTimeout(late);
+      clearTimeout(timeout);
       remove();
       container.remove();
     };

@@ -1,4 +1,4 @@
-/** What the app reads and changes of a crash report before it is sent. */
+/** The fields of a Sentry event that the app reads or changes before it is sent. */
 export interface CrashEvent {
   request?: { url?: string; headers?: Record<string, string> };
   contexts?: Record<string, Record<string, unknown> | undefined>;
@@ -9,8 +9,8 @@ export interface CrashReportSettings {
   dsn: string;
   release: string;
   environment: string;
-  /** Gives what is sent in place of the event, or null to send nothing. */
+  /** Returns the event to send, or null to drop it. */
   filter: (event: CrashEvent) => CrashEvent | null;
-  /** Takes the secrets out of whatever goes along with a report. */
+  /** Removes secrets from data that is attached to a report. */
   scrub: <T>(value: T) => T;
 }

@@ -3,7 +3,7 @@ import { getAndroidId, getIosIdForVendorAsync } from "expo-application";
 import * as Device from "expo-device";
 import { sha256 } from "./digest";
 
-/** The same for every run on this device, and tells nothing else about it. */
+/** A stable id for this device that reveals nothing else about it. */
 export async function deviceFingerprint(): Promise<string> {
   const id = Platform.OS === "ios" ? await getIosIdForVendorAsync() : getAndroidId();
   return sha256([id, Device.brand, Device.modelName, Device.totalMemory].join("|"));

@@ -1,10 +1,12 @@
 import { AccessibilityInfo, type View } from "react-native";
 
-/** Moves the screen reader, in the browser also the keyboard's focus, to what has just appeared. */
+/** Moves screen reader focus, and in the browser keyboard focus, to the view. */
 export const moveFocus = (view: View) => AccessibilityInfo.sendAccessibilityEvent(view, "focus");
 
-/** Remembers what has the focus; the returned function gives it back. Phones find their place by themselves. */
+/** Saves the focus and returns a function that restores it. Phones restore it by themselves. */
 export const holdFocus = () => () => {};
 
-/** A browser announces a dialog by its name; phones read what it holds. */
+/**
+ * Labels a dialog with its first line of text. Only browsers need that; phones read the content.
+ */
 export const nameAfterFirstLine = (_view: View) => {};

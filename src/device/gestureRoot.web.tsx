@@ -1,2 +1,2 @@
-/** In a browser gestures need no root, so the first screen doesn't wait for their library. */
+/** Browsers need no gesture root, so the first screen doesn't load react-native-gesture-handler. */
 export { View as GestureRoot } from "react-native";

@@ -17,12 +17,12 @@ const notices: Record<Notice, Haptics.NotificationFeedbackType> = {
   error: Haptics.NotificationFeedbackType.Error,
 };
 
-/** These fail on a device without haptics. */
+/** These three reject on a device without haptics. */
 export const impact = (style: Impact): Promise<void> => Haptics.impactAsync(impacts[style]);
 export const notice = (kind: Notice): Promise<void> => Haptics.notificationAsync(notices[kind]);
 export const selection = (): Promise<void> => Haptics.selectionAsync();
 
-/** Milliseconds; a list is pause, vibration, pause and so on, over and over until `stopVibration`. */
+/** Takes milliseconds. A list alternates pause and vibration, and repeats until `stopVibration`. */
 export const vibrate = (timings: number | number[]): void =>
   Vibration.vibrate(timings, Array.isArray(timings));
 export const stopVibration = (): void => Vibration.cancel();

@@ -1,4 +1,4 @@
-/** Computers have nothing to feel. */
+/** The browser has no haptics. */
 export const impact = async (_style: string) => {};
 export const notice = async (_kind: string) => {};
 export const selection = async () => {};

@@ -1,6 +1,6 @@
 import AsyncStorage from "@react-native-async-storage/async-storage";
 
-/** Small texts that outlive the app's run, readable by anybody who holds the device open. */
+/** Persistent, unencrypted storage for small strings. Secrets belong in `secureStore`. */
 export const getItem = (key: string): Promise<string | null> => AsyncStorage.getItem(key);
 export const setItem = (key: string, value: string): Promise<void> =>
   AsyncStorage.setItem(key, value);

@@ -8,23 +8,27 @@ import Animated, { useAnimatedStyle } from "react-native-reanimated";
 
 export { KeyboardAvoidingView, KeyboardProvider } from "react-native-keyboard-controller";
 
-/** Its reference is a scroll view with one method more, so it serves callers that expect a scroll view. */
+/**
+ * The library's ref is a ScrollView with one extra method, so it is typed as a plain ScrollView.
+ */
 export const KeyboardAwareScrollView = AwareScrollView as ComponentType<
   ComponentPropsWithRef<typeof ScrollView> & { bottomOffset?: number; extraKeyboardSpace?: number }
 >;
 
-/** Follows the keyboard's top edge frame by frame; `inset` is the part of its way that the bar keeps free itself. */
+/**
+ * A view that moves with the keyboard's top edge. `inset` is bottom padding that it already has.
+ */
 export function KeyboardBar({
   inset,
   style,
   ...props
 }: ComponentProps<typeof Animated.View> & { inset: number }) {
-  // Zero while the keyboard is closed, and minus its height while it is open.
+  // The value is zero while the keyboard is closed, and minus its height while it is open.
   const { height } = useReanimatedKeyboardAnimation();
-  const ride = useAnimatedStyle(() => ({
+  const followKeyboard = useAnimatedStyle(() => ({
     transform: [{ translateY: Math.min(0, height.value + inset) }],
   }));
-  return <Animated.View style={[style, ride]} {...props} />;
+  return <Animated.View style={[style, followKeyboard]} {...props} />;
 }
 
 export function onKeyboardHide(listener: () => void): () => void {

@@ -6,24 +6,27 @@ import {
 } from "react";
 import { Keyboard, ScrollView, View, type ViewStyle } from "react-native";
 
-/** A keyboard on the screen shrinks only what is seen of the page: this many points lie under it. */
-function covered(): number {
-  const seen = window.visualViewport;
-  if (!seen) return 0;
-  return Math.max(0, Math.round(window.innerHeight - seen.height * seen.scale - seen.offsetTop));
+/** The height of the on-screen keyboard, which shrinks the visual viewport but not the layout. */
+function keyboardHeight(): number {
+  const viewport = window.visualViewport;
+  if (!viewport) return 0;
+  return Math.max(
+    0,
+    Math.round(window.innerHeight - viewport.height * viewport.scale - viewport.offsetTop),
+  );
 }
 
 function onChange(listener: () => void): () => void {
-  const seen = window.visualViewport;
-  seen?.addEventListener("resize", listener);
-  seen?.addEventListener("scroll", listener);
+  const viewport = window.visualViewport;
+  viewport?.addEventListener("resize", listener);
+  viewport?.addEventListener("scroll", listener);
   return () => {
-    seen?.removeEventListener("resize", listener);
-    seen?.removeEventListener("scroll", listener);
+    viewport?.removeEventListener("resize", listener);
+    viewport?.removeEventListener("scroll", listener);
   };
 }
 
-const useCovered = () => useSyncExternalStore(onChange, covered);
+const useKeyboardHeight = () => useSyncExternalStore(onChange, keyboardHeight);
 
 export const KeyboardProvider = ({ children }: { children?: ReactNode }) => children;
 
@@ -33,10 +36,12 @@ export function KeyboardAvoidingView({
   style,
   ...props
 }: ComponentProps<typeof View> & { behavior?: "padding"; automaticOffset?: boolean }) {
-  return <View style={[style, { paddingBottom: useCovered() }]} {...props} />;
+  return <View style={[style, { paddingBottom: useKeyboardHeight() }]} {...props} />;
 }
 
-/** The browser itself scrolls to the focused field; it only has to know how much room to leave below. */
+/**
+ * The browser scrolls to the focused field by itself; it only needs the space to leave below it.
+ */
 export function KeyboardAwareScrollView({
   bottomOffset = 0,
   extraKeyboardSpace = 0,
@@ -47,11 +52,11 @@ export function KeyboardAwareScrollView({
   bottomOffset?: number;
   extraKeyboardSpace?: number;
 }) {
-  const keyboard = useCovered();
-  // A property of CSS, which React Native's types don't know.
-  const room = { scrollPaddingBottom: keyboard + bottomOffset } as ViewStyle;
+  const keyboard = useKeyboardHeight();
+  // This CSS property is missing from React Native's types.
+  const scrollPadding = { scrollPaddingBottom: keyboard + bottomOffset } as ViewStyle;
   return (
-    <ScrollView style={[style, room]} {...props}>
+    <ScrollView style={[style, scrollPadding]} {...props}>
       {children}
       {keyboard > 0 && <View style={{ height: keyboard + extraKeyboardSpace }} />}
     </ScrollView>
@@ -63,19 +68,19 @@ export function KeyboardBar({
   style,
   ...props
 }: ComponentProps<typeof View> & { inset: number }) {
-  const translateY = Math.min(0, inset - useCovered());
+  const translateY = Math.min(0, inset - useKeyboardHeight());
   return <View style={[style, { transform: [{ translateY }] }]} {...props} />;
 }
 
 export function onKeyboardHide(listener: () => void): () => void {
-  let open = covered() > 0;
+  let open = keyboardHeight() > 0;
   return onChange(() => {
     const wasOpen = open;
-    open = covered() > 0;
+    open = keyboardHeight() > 0;
     if (wasOpen && !open) listener();
   });
 }
 
 export function closeKeyboard() {
-  if (covered() > 0) Keyboard.dismiss();
+  if (keyboardHeight() > 0) Keyboard.dismiss();
 }

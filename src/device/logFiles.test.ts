@@ -13,7 +13,7 @@ jest.mock("expo-file-system", () => {
   return { File, Directory, Paths: {} };
 });
 
-test("a phone's log files have plain paths, and are read by them", async () => {
+test("log files are listed and read by paths without a scheme", async () => {
   const phone = jest.requireActual<typeof LogFiles>("./logFiles.ts");
   const paths = (await phone.listLogFiles()).map(({ path }) => path);
   expect(paths).toEqual(["/data/logs/a.txt", "/data/logs/b.txt"]);

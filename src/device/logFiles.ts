@@ -1,7 +1,7 @@
 import { Directory, File, Paths } from "expo-file-system";
 
 export interface LogFile {
-  /** Without a scheme: "file://" before it makes it an address. */
+  /** An absolute path without "file://". */
   path: string;
   /** In bytes. */
   size: number;
@@ -10,7 +10,7 @@ export interface LogFile {
 const scheme = "file://";
 const folder = new Directory(Paths.document, "logs");
 
-/** The log files in the order of their names. */
+/** Lists the log files, sorted by name. */
 export async function listLogFiles(): Promise<LogFile[]> {
   if (!folder.exists) return [];
   return folder

@@ -1,4 +1,4 @@
-/** A page has no files of its own: its log lasts until it is loaded again. */
+/** The browser keeps logs in memory, so they last until the page is reloaded. */
 const files = new Map<string, string>();
 
 export const listLogFiles = async () =>

@@ -8,7 +8,7 @@ export interface Mail {
   attachments: string[];
 }
 
-/** Opens the mail composer with a mail that the user may send; fails where there is none. */
+/** Opens the mail composer with a draft. Rejects when the device has no mail app. */
 export async function composeMail({ recipient, subject, body, attachments }: Mail): Promise<void> {
   if (!(await MailComposer.isAvailableAsync())) throw new Error("No mail account on this device.");
   await MailComposer.composeAsync({

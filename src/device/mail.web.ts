@@ -1,4 +1,4 @@
-/** A page can open a mail, but not attach anything to it. */
+/** A browser can't attach files to a mail. */
 export async function composeMail() {
   throw new Error("A browser can't send log files.");
 }

@@ -1,6 +1,6 @@
 import { addNetworkStateListener } from "expo-network";
 
-/** Tells when the device has lost its network and when it has one again, until the function it gives is called. */
+/** Calls the listener when connectivity changes. Returns a function that unsubscribes. */
 export function onNetworkChange(listener: (isConnected: boolean) => void): () => void {
   const subscription = addNetworkStateListener(({ isConnected = true }) => listener(isConnected));
   return () => subscription.remove();

@@ -15,11 +15,11 @@ export const notificationPermission = async (): Promise<string> =>
 export const askNotificationPermission = async (): Promise<string> =>
   (await requestPermissionsAsync()).status;
 
-/** The address at which the push platform reaches this device for a project. */
+/** The Expo push token of this device for the project. */
 export const getPushToken = async (projectId: string): Promise<string> =>
   (await getExpoPushTokenAsync({ projectId })).data;
 
-/** Android asks for no permission before the app has a channel. */
+/** Android shows the permission prompt only after the app has created a channel. */
 export async function setUpNotificationChannel(): Promise<void> {
   if (Platform.OS !== "android") return;
   await setNotificationChannelAsync("default", {
@@ -30,7 +30,7 @@ export async function setUpNotificationChannel(): Promise<void> {
   });
 }
 
-/** Has notifications show as usual also while the app is open. */
+/** Makes notifications appear while the app is in the foreground too. */
 export function showNotificationsInForeground() {
   setNotificationHandler({
     handleNotification: async () => ({

@@ -8,7 +8,7 @@ export const notificationPermission = async (): Promise<string> =>
 export const askNotificationPermission = async (): Promise<string> =>
   supported ? Notification.requestPermission() : "denied";
 
-/** The push platform doesn't reach browsers. The sandbox takes each for a device of its own. */
+/** Expo push doesn't reach browsers, so each one makes up a token that the sandbox accepts. */
 export async function getPushToken(_projectId: string): Promise<string> {
   if (!SANDBOX) throw new Error("No push messages come here.");
   const token = localStorage.getItem("push_token") ?? `ExponentPushToken[${crypto.randomUUID()}]`;

@@ -1,8 +1,8 @@
 import { File, Paths } from "expo-file-system";
 
-/** Keeps a PNG picture among the user's photos; false when the user doesn't allow that. */
+/** Saves a PNG to the photo library. Returns false when the user denies the permission. */
 export async function savePicture(base64: string, name: string): Promise<boolean> {
-  // The newer interface reads the picture back, which the right to add photos doesn't include.
+  // expo-media-library's newer API reads the asset back, which add-only permission doesn't allow.
   const { requestPermissionsAsync, saveToLibraryAsync } = await import("expo-media-library/legacy");
   const { granted } = await requestPermissionsAsync(true);
   if (!granted) return false;

@@ -2,8 +2,8 @@ import { Image, type ImageProps } from "expo-image";
 import { StyleSheet, View } from "react-native";
 
 /**
- * expo-image melts classes and styles into one record, which the browser's styling refuses.
- * A view around the picture takes both.
+ * expo-image flattens classes and styles into one object, which react-native-web rejects. So a
+ * wrapping View takes both.
  */
 export const Picture = ({ style, alt, accessibilityLabel, ...props }: ImageProps) => (
   <View style={[{ overflow: "hidden" }, style]}>

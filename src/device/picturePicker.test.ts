@@ -6,6 +6,6 @@ test.each([
   [{ uri: "file:///a.b/IMG_1.HEIC" }, "HEIC"],
   [{ uri: "file:///a/b.png?width=1.5" }, "png"],
   [{ uri: "content://media/external/images/17" }, "jpg"],
-])("%j ends in '%s'", (picture, extension) => {
+])("the extension of %j is '%s'", (picture, extension) => {
   expect(getImagePickerAssetExtension(picture)).toBe(extension);
 });

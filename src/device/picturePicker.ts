@@ -4,7 +4,7 @@ export interface PickedPicture {
   base64?: string | null | undefined;
 }
 
-/** Lets the user choose one picture, as it is; undefined when they choose none. */
+/** Lets the user pick one picture, without editing. Resolves with undefined when they cancel. */
 export async function pickPicture(): Promise<PickedPicture | undefined> {
   const { launchImageLibraryAsync } = await import("expo-image-picker");
   const { assets } = await launchImageLibraryAsync({
@@ -16,7 +16,9 @@ export async function pickPicture(): Promise<PickedPicture | undefined> {
   return picture?.uri ? picture : undefined;
 }
 
-/** How the file name of a picked picture should end: some readers go by that alone. */
+/**
+ * The file extension for a picked picture. Some decoders detect the format only by the extension.
+ */
 export function getImagePickerAssetExtension({
   uri,
   mimeType,

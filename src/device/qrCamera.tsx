@@ -2,14 +2,14 @@ import { CameraView, useCameraPermissions } from "expo-camera";
 import { useEffect } from "react";
 import { AppState, Linking, StyleSheet } from "react-native";
 
-/** "absent" where there is no camera at all; undefined until it is known. */
+/** "absent" means that the device has no camera; undefined means not known yet. */
 export type CameraAccess = "granted" | "refused" | "absent" | undefined;
 
 /** Whether the app may use the camera, and a function that asks the user for it. */
 export function useCameraAccess(): { access: CameraAccess; ask: () => Promise<void> } {
   const [permission, request, refresh] = useCameraPermissions();
   useEffect(() => {
-    // The user may come back from the system's settings.
+    // The user may have changed the permission in the system's settings.
     const subscription = AppState.addEventListener("change", (state) => {
       if (state === "active") void refresh();
     });
@@ -23,7 +23,7 @@ export function useCameraAccess(): { access: CameraAccess; ask: () => Promise<vo
   };
 }
 
-/** What the back camera sees. A code in view is told again and again. */
+/** The back camera's preview. `onCode` fires repeatedly while a code is in view. */
 export const QrCamera = ({ onCode }: { onCode: (text: string) => void }) => (
   <CameraView
     style={StyleSheet.absoluteFill}

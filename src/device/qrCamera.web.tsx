@@ -2,14 +2,14 @@ import { useEffect, useRef, useState } from "react";
 import type { CameraAccess } from "./qrCamera";
 
 async function readAccess(): Promise<CameraAccess> {
-  // A page that came without encryption is given no devices at all.
+  // `mediaDevices` is undefined on pages that are not served over HTTPS.
   const devices = (await navigator.mediaDevices?.enumerateDevices()) ?? [];
   if (!devices.some(({ kind }) => kind === "videoinput")) return "absent";
   try {
     const { state } = await navigator.permissions.query({ name: "camera" });
     return state === "granted" ? "granted" : "refused";
   } catch {
-    return "refused"; // This browser tells only when it is asked for the camera itself.
+    return "refused"; // This browser can't query the camera permission.
   }
 }
 
@@ -24,7 +24,7 @@ export function useCameraAccess() {
         stream.getTracks().forEach((track) => track.stop());
         setAccess("granted");
       } catch {
-        // A page can't open the browser's settings; what it may do stays as it is.
+        // A page can't open the browser's settings, so access stays refused.
       }
     },
   };
@@ -34,8 +34,8 @@ const fill = { position: "absolute", width: "100%", height: "100%", objectFit: "
 
 export function QrCamera({ onCode }: { onCode: (text: string) => void }) {
   const video = useRef<HTMLVideoElement>(null);
-  const tell = useRef(onCode);
-  tell.current = onCode;
+  const onCodeRef = useRef(onCode);
+  onCodeRef.current = onCode;
   useEffect(() => {
     let isOpen = true;
     async function watch(player: HTMLVideoElement) {
@@ -44,12 +44,12 @@ export function QrCamera({ onCode }: { onCode: (text: string) => void }) {
       const canvas = new QRCanvas({}, { cropToSquare: false });
       while (isOpen) {
         const text = await camera.readFrame(canvas, true);
-        if (isOpen && typeof text === "string") tell.current(text);
+        if (isOpen && typeof text === "string") onCodeRef.current(text);
         await new Promise(requestAnimationFrame);
       }
       camera.stop();
     }
-    // Another program may hold the camera; pictures can be chosen all the same.
+    // Another program may be using the camera. The user can still pick a picture.
     watch(video.current!).catch(() => {});
     return () => void (isOpen = false);
   }, []);

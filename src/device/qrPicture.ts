@@ -1,11 +1,11 @@
 import { File, Paths } from "expo-file-system";
 import { getImagePickerAssetExtension, type PickedPicture } from "./picturePicker";
 
-/** The text of the QR code in a picture; undefined when there is none to be read. */
+/** Returns the text of the QR code in a picture, or undefined when none can be read. */
 export async function readQrPicture(picture: PickedPicture): Promise<string | undefined> {
   const { scanFromURLAsync } = await import("expo-camera");
   if (!picture.base64) return (await scanFromURLAsync(picture.uri, ["qr"]))[0]?.data;
-  // Not every address that a gallery gives out can be read by the scanner.
+  // The scanner can't read every URI that a gallery returns, so it gets a local copy.
   const extension = getImagePickerAssetExtension(picture);
   const copy = new File(Paths.cache, `qr-scan-${Date.now()}.${extension}`);
   try {

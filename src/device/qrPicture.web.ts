@@ -1,7 +1,7 @@
 import type { PickedPicture } from "./picturePicker";
 
-/** Milliseconds for a picture in which no code is found at once. */
-const patience = 2000;
+/** The time limit for searching one picture, in milliseconds. */
+const TIME_LIMIT_MS = 2000;
 
 export async function readQrPicture({ uri }: PickedPicture): Promise<string | undefined> {
   const { default: decodeQR } = await import("qr/decode.js");
@@ -11,8 +11,8 @@ export async function readQrPicture({ uri }: PickedPicture): Promise<string | un
   context.drawImage(picture, 0, 0);
   const pixels = context.getImageData(0, 0, width, height);
   try {
-    return decodeQR(pixels, { effort: Infinity, timeLimit: patience });
+    return decodeQR(pixels, { effort: Infinity, timeLimit: TIME_LIMIT_MS });
   } catch {
-    return undefined; // It throws where it finds none.
+    return undefined; // `decodeQR` throws when it finds no code.
   }
 }

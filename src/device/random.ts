@@ -1,5 +1,5 @@
 import { getRandomValues, randomUUID } from "expo-crypto";
 
-// Key and chain libraries take their randomness from where a browser has it. They look for it while
-// they load, so this module has to be imported before them.
+// Key and chain libraries look for the global `crypto` while they load, so this module must be
+// imported before them.
 globalThis.crypto ??= { getRandomValues, randomUUID } as unknown as Crypto;

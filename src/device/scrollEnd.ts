@@ -1,4 +1,4 @@
 import { type ScrollView } from "react-native";
 
-/** Phones report the end of a drag themselves, among the scroll events. */
+/** Does nothing on phones, where the scroll handler's `onEndDrag` covers this. */
 export const onScrollEnd = (_view: ScrollView, _listener: () => void) => () => {};

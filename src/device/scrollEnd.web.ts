@@ -1,9 +1,10 @@
 import { type ScrollView } from "react-native";
 
-/** Calls the listener when the content has come to rest; returns how to stop that. */
+/** Calls the listener when scrolling has stopped. Returns a function that unsubscribes. */
 export function onScrollEnd(view: ScrollView, listener: () => void): () => void {
   const element = view as unknown as HTMLElement;
-  // React Native's scroll view tells the last position once more 100 ms after it; the listener comes later still.
+  // react-native-web fires a last scroll event 100 ms after the end; the listener must run after
+  // it.
   const wait = () => setTimeout(listener, 100);
   element.addEventListener("scrollend", wait);
   return () => element.removeEventListener("scrollend", wait);

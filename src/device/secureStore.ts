@@ -1,7 +1,7 @@
 import * as SecureStore from "expo-secure-store";
 
 const options: SecureStore.SecureStoreOptions = {
-  // Readable when a push wakes the app behind the lock screen, and never restored onto another phone.
+  // Items are readable when a push wakes the locked app, and are never restored to another phone.
   keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY,
 };
 

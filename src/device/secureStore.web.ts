@@ -1,6 +1,6 @@
 import { SANDBOX } from "./sandbox";
 
-/** A browser has no safe place for secrets, so only the sandbox's worthless ones may be kept in it. */
+/** A browser has no secure storage, so only sandbox builds may keep secrets in it. */
 export const getItem = async (key: string) => (SANDBOX ? localStorage.getItem(key) : null);
 
 export async function setItem(key: string, value: string) {

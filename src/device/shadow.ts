@@ -1,4 +1,4 @@
-/** The style of a soft shadow below a part that lies over others, at a strength from 0 to 1. */
+/** The style of a soft drop shadow, with a strength from 0 to 1. */
 export function softShadow(strength: number) {
   "worklet";
   return {

@@ -3,11 +3,11 @@ import type { View } from "react-native";
 import Animated from "react-native-reanimated";
 
 interface SharedViewProps extends ComponentProps<typeof View> {
-  /** Two screens that show the same thing give it the same name. */
+  /** Views with the same name on two screens are animated from one to the other. */
   name: string;
 }
 
-/** Glides to its new place when the next screen shows it too. */
+/** A view with a shared element transition between screens. */
 export const SharedView = ({ name, ...props }: SharedViewProps) => (
   <Animated.View sharedTransitionTag={name} {...props} />
 );

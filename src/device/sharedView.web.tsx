@@ -1,7 +1,10 @@
 import type { ComponentProps } from "react";
 import { View } from "react-native";
 
-/** Browsers have no such transition, and the first screen is there sooner without the animation library. */
+/**
+ * A plain view: browsers have no shared transitions, and the first screen avoids loading
+ * Reanimated.
+ */
 export const SharedView = ({
   name: _name,
   ...props

@@ -2,11 +2,11 @@ import { Switch } from "react-native";
 
 export interface SwitchDrawingProps {
   value: boolean;
-  /** Of the track while off, and while on. */
+  /** The track's colours while off and while on. */
   colors: { false: string; true: string };
 }
 
-/** The platform's own switch, for a control that lies around it and takes its touches. */
+/** The native switch, for display only: the surrounding control handles touches. */
 export const SwitchDrawing = ({ value, colors }: SwitchDrawingProps) => (
   <Switch value={value} trackColor={colors} thumbColor="#fff" />
 );

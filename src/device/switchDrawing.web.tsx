@@ -1,6 +1,6 @@
 import { type SwitchDrawingProps } from "./switchDrawing";
 
-/** Browsers have no switch of their own; this one has the size and the pace of a phone's. */
+/** Browsers have no native switch, so this one imitates a phone's size and timing. */
 export const SwitchDrawing = ({ value, colors }: SwitchDrawingProps) => (
   <div
     style={{

@@ -1,6 +1,6 @@
 import { type AlertButton } from "react-native";
 
-/** A browser's dialog has no buttons to name: where there is a choice, "OK" stands for the first that isn't "cancel". */
+/** Browser dialogs have fixed buttons, so "OK" runs the first button whose style isn't "cancel". */
 export function systemAlert(title: string, message?: string, buttons: AlertButton[] = []) {
   const text = [title, message].filter(Boolean).join("\n\n");
   const cancel = buttons.find(({ style }) => style === "cancel");

@@ -1,14 +1,14 @@
 import { useSyncExternalStore } from "react";
 import { type AvailableUpdate, type UpdatesState } from "./updates";
 
-const fresh: UpdatesState = {
+const initialState: UpdatesState = {
   isUpdateAvailable: false,
   isDownloading: false,
   isRestarting: false,
   isUpdatePending: false,
   restartCount: 0,
 };
-let state = fresh;
+let state = initialState;
 const listeners = new Set<() => void>();
 
 function change(next: Partial<UpdatesState>) {
@@ -16,7 +16,7 @@ function change(next: Partial<UpdatesState>) {
   listeners.forEach((listener) => listener());
 }
 
-const untouched = {
+const initialSource = {
   published: undefined as AvailableUpdate | undefined,
   checkError: undefined as Error | undefined,
   downloadError: undefined as Error | undefined,
@@ -24,13 +24,13 @@ const untouched = {
   asked: [] as ("check" | "download" | "reload")[],
 };
 
-/** The source of updates, as a test sets it, and what the app has asked of it. */
-export const updateSource = { ...untouched };
+/** The fake update server. Tests set its answers and read the calls that the app made. */
+export const updateSource = { ...initialSource };
 
-/** Forgets everything, as a new start of the app does. */
+/** Resets all state, as restarting the app would. */
 export function restart() {
-  state = fresh;
-  Object.assign(updateSource, untouched, { asked: [] });
+  state = initialState;
+  Object.assign(updateSource, initialSource, { asked: [] });
 }
 
 export const runningUpdate = { id: "", isEmbedded: true };

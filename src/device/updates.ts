@@ -1,9 +1,9 @@
 import * as Updates from "expo-updates";
 
-/** An update of the app's own code that came, or could come, over the air. */
+/** An over-the-air update of the app's JavaScript. */
 export interface AvailableUpdate {
   updateId?: string | undefined;
-  /** What its publisher says of it. */
+  /** The metadata that was published with the update. */
   manifest?: object | undefined;
 }
 
@@ -11,7 +11,7 @@ export interface UpdatesState {
   isUpdateAvailable: boolean;
   isDownloading: boolean;
   isRestarting: boolean;
-  /** Downloaded, and waits for the app to start anew. */
+  /** The update is downloaded and applies at the next restart. */
   isUpdatePending: boolean;
   restartCount: number;
   checkError?: Error | undefined;
@@ -19,7 +19,7 @@ export interface UpdatesState {
   availableUpdate?: AvailableUpdate | undefined;
 }
 
-/** The code that runs: the one in the app's package, or an update that came over the air. */
+/** The running code: the embedded bundle or an over-the-air update. */
 export const runningUpdate = {
   id: Updates.updateId ?? "",
   isEmbedded: Updates.isEmbeddedLaunch,
@@ -27,15 +27,15 @@ export const runningUpdate = {
 
 export const useUpdates = (): UpdatesState => Updates.useUpdates();
 
-/** What it finds, or its failure, shows in `useUpdates`. Builds without a source of updates find none. */
+/** The result or error appears in `useUpdates`. Builds without an update server find nothing. */
 export async function checkForUpdate(): Promise<void> {
   if (process.env.EXPO_PUBLIC_UPDATES_URL) await Updates.checkForUpdateAsync().catch(() => {});
 }
 
-/** The end of it shows in `useUpdates` too. */
+/** The result or error appears in `useUpdates`. */
 export async function downloadUpdate(): Promise<void> {
   await Updates.fetchUpdateAsync().catch(() => {});
 }
 
-/** Starts the app anew, with the downloaded update if there is one. */
+/** Restarts the app, applying the downloaded update if there is one. */
 export const reloadApp = (): Promise<void> => Updates.reloadAsync();

@@ -1,6 +1,6 @@
 import { type UpdatesState } from "./updates";
 
-/** A browser loads the newest code with every page, so it never has an update to offer. */
+/** A browser loads the newest code with the page, so it never has an update. */
 const none: UpdatesState = {
   isUpdateAvailable: false,
   isDownloading: false,

@@ -12,7 +12,7 @@ interface AlertProps extends PropsOf<typeof View> {
   variant?: "destructive" | undefined;
 }
 
-/** A notice inside a screen's content; what interrupts the user is a sheet. */
+/** An inline notice. To interrupt the user, show a sheet instead. */
 export function Alert({
   icon: Icon,
   iconClassName,

@@ -2,14 +2,14 @@ import { fireEvent, render, screen } from "@testing-library/react-native";
 import { Avatar } from "./Avatar";
 import { AvatarGroup } from "./AvatarGroup";
 
-test("a picture that fails to load gives way to the name's letter", () => {
+test("falls back to the name's initial when the picture fails to load", () => {
   render(<Avatar src="https://example.com/gone.png" alt="Bob" fallback="bob" />);
   expect(screen.queryByText("B")).toBeNull();
   fireEvent(screen.getByLabelText("Bob"), "error", { nativeEvent: { error: "gone" } });
   expect(screen.getByText("B")).toBeOnTheScreen();
 });
 
-test("only an editable avatar with a handler is a button; the badge alone makes none", () => {
+test("is a button only when it is editable and has a handler", () => {
   const onEdit = jest.fn();
   const { rerender } = render(<Avatar fallback="Bob" showEditButton onEdit={onEdit} />);
   expect(screen.queryByRole("button")).toBeNull();

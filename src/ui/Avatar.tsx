@@ -10,7 +10,9 @@ import { Image } from "./Image";
 import { Pressable } from "./Pressable";
 import { ThemedText, type ThemedTextType } from "./ThemedText";
 
-/** Lengths are in points; the circle is a class, so that a caller's own size wins. */
+/**
+ * Lengths are in points. The circle's size is a class, so that a caller's class can override it.
+ */
 const sizes = {
   xs: { circle: "size-6", person: 12, letter: 14, badge: 16, camera: 4 },
   sm: { circle: "size-8", person: 16, letter: 14, badge: 16, camera: 4 },
@@ -45,7 +47,7 @@ export interface AvatarProps {
   src?: string | number | ImageSource | null | undefined;
   alt?: string | undefined;
   size?: AvatarSize | undefined;
-  /** The name that stands in for a missing picture, by its first letter. */
+  /** The name whose initial is shown when there is no picture. */
   fallback?: string | null | undefined;
   fallbackBgClassName?: string | undefined;
   fallbackTextType?: ThemedTextType | undefined;

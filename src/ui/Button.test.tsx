@@ -12,7 +12,7 @@ beforeAll(() => compileStyles("src/ui/Button.tsx", "src/ui/Text.tsx", __filename
 const styleOf = (text: string) =>
   StyleSheet.flatten<TextStyle>(screen.getByText(text).props["style"]);
 
-test("a disabled button is grey all over, but for what sets its own colour", () => {
+test("a disabled button turns grey, except for children that set their own colour", () => {
   render(
     <Button disabled className="flex-col gap-4 bg-neutral-900">
       <IcSend testID="icon" />
@@ -35,7 +35,7 @@ test("a disabled button is grey all over, but for what sets its own colour", () 
 test.each<[ButtonProps["variant"], TextStyle]>([
   ["ghost", { color: "#212529" }],
   ["link", { textDecorationLine: "underline" }],
-])("the text of a %s button answers to the finger", (variant, pressed) => {
+])("the text of a %s button changes while it is pressed", (variant, pressed) => {
   render(
     <Button variant={variant}>
       <Text>Send</Text>

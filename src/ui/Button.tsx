@@ -46,8 +46,8 @@ export const buttonTextVariants = cva("font-body-semibold text-base font-medium 
   defaultVariants: { variant: "default", size: "default" },
 });
 
-/** Points above and below the lower buttons that answer to a finger too, which needs 44 in all. */
-const reach = { default: 0, lg: 0, sm: 2, xsm: 6, icon: 6, none: 0 };
+/** Vertical hit slop that extends the smaller buttons to a touch target of 44 points. */
+const hitSlops = { default: 0, lg: 0, sm: 2, xsm: 6, icon: 6, none: 0 };
 
 export type ButtonProps = Omit<PressableProps, "disabled"> &
   VariantProps<typeof buttonVariants> & { disabled?: boolean | undefined };
@@ -57,14 +57,14 @@ export function Button({ variant, size, className, disabled = false, ...props }:
   const contentClass = cn(buttonTextVariants({ variant, size }), disabled && "text-neutral-700");
   // A label that wraps stays centred. Buttons without a size lay out their content themselves.
   const labelClass = cn(size !== "none" && "shrink text-center", contentClass);
-  const beyond = reach[size ?? "default"];
+  const slop = hitSlops[size ?? "default"];
   return (
     <TextClassContext value={labelClass}>
       <IconProvider className={contentClass}>
         <Pressable
           role="button"
           disabled={disabled}
-          hitSlop={{ top: beyond, bottom: beyond }}
+          hitSlop={{ top: slop, bottom: slop }}
           className={cn(
             buttonVariants({ variant, size, className }),
             disabled && "bg-neutral-200",

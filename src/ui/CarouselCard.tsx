@@ -10,7 +10,7 @@ interface CarouselCardProps {
   headerIcon: ImageProps["source"];
   headerTitle: string;
   headerRight?: ReactNode;
-  /** A text is drawn large; anything else as it comes. */
+  /** A string is drawn in large type; any other node is drawn as it is. */
   content: ReactNode;
   onPress?: (() => void) | undefined;
   actionText: string;
@@ -19,7 +19,7 @@ interface CarouselCardProps {
   actionOnPress?: (() => void) | undefined;
 }
 
-// The strip keeps its height, so its texts grow with the system's only as far as they fit.
+// The strip has a fixed height, so font scaling is limited to what fits.
 const strip = { maxFontSizeMultiplier: 1.3, className: "text-neutral-900" };
 
 /** One page of the accounts' carousel on the home screen; fills the carousel's height. */

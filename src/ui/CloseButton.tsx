@@ -5,9 +5,9 @@ import { IcClose } from "./icons/icClose";
 import { RoundButton } from "./RoundButton";
 
 interface CloseButtonProps {
-  /** Takes the place of going back. */
+  /** Replaces the default action of going back. */
   onPress?: (() => void) | undefined;
-  /** Runs after either. */
+  /** Runs after `onPress` or the default action. */
   callback?: (() => void) | undefined;
   className?: string | undefined;
   iconClassName?: string | undefined;

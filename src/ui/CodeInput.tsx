@@ -13,7 +13,7 @@ import { ThemedText } from "./ThemedText";
 interface CodeInputProps {
   value: string;
   onChange: (code: string) => void;
-  /** Letters are taken too, and shown in upper case. */
+  /** Accepts letters too, and shows them in upper case. */
   letters?: boolean | undefined;
   /** Marks the cells; they shake when it turns true. */
   wrong?: boolean | undefined;
@@ -22,10 +22,10 @@ interface CodeInputProps {
 
 const cells = [0, 1, 2, 3, 4, 5];
 
-// The text is so small that a touch anywhere sets the cursor behind it, and the cells show it in its place.
-const unseen: TextStyle = { color: "transparent", fontSize: 1, outlineWidth: 0 };
+// The real input is invisible and tiny, so a tap anywhere puts the cursor at the end of the text.
+const invisible: TextStyle = { color: "transparent", fontSize: 1, outlineWidth: 0 };
 
-/** Takes a mailed code of six characters: typed, pasted, or offered by the system. */
+/** An input for a six-character e-mail code that can be typed, pasted or autofilled. */
 export function CodeInput({
   value,
   onChange,
@@ -87,7 +87,7 @@ export function CodeInput({
         autoCorrect={false}
         caretHidden
         className="absolute inset-0"
-        style={unseen}
+        style={invisible}
       />
     </AnimatedView>
   );

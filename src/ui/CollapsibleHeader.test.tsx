@@ -15,7 +15,7 @@ it.each([
   ["half way", 50, 0],
   ["past half way", 51, 1],
   ["far down", 300, 1],
-])("is fully open or shut after a drag that ends %s", (_, y, shut) => {
+])("snaps fully open or collapsed after a drag that ends %s", (_, y, shut) => {
   const onScroll = jest.fn();
   render(
     <CollapsibleHeader title="Cards" onScroll={onScroll}>
@@ -39,7 +39,7 @@ it.each([
 it.each([
   [true, 1.1],
   [false, 1],
-])("answers a pull past the top where it bounces (%s)", (bounces, scale) => {
+])("stretches on overscroll only when `bounces` is set (%s)", (bounces, scale) => {
   render(
     <CollapsibleHeader title="Cards" bounces={bounces}>
       <Text>Body</Text>

@@ -21,7 +21,7 @@ import { ThemedText } from "./ThemedText";
 
 cssInterop(Animated.ScrollView, { className: "style" });
 
-/** Heights leave out the device's top inset; the throttle is in milliseconds. */
+/** Heights exclude the top safe-area inset. The throttle is in milliseconds. */
 export const HEADER_CONFIG = {
   EXPANDED_HEIGHT: 100,
   COLLAPSED_HEIGHT: 60,
@@ -43,12 +43,12 @@ interface CollapsibleHeaderProps extends Pick<
   headerBackground?: ReactNode;
   expandedHeight?: number | undefined;
   collapsedHeight?: number | undefined;
-  /** The way that the body scrolls while the header shuts. */
+  /** The scroll distance over which the header collapses. */
   scrollThreshold?: number | undefined;
   enableShadow?: boolean | undefined;
-  /** Shows the background only as the header shuts. */
+  /** Fades the background in as the header collapses. */
   enableBlur?: boolean | undefined;
-  /** Hears every offset of the body, also those past its ends. */
+  /** Receives every scroll offset, including overscroll. */
   onScroll?: ((offset: number) => void) | undefined;
   bounces?: boolean | undefined;
   scrollEnabled?: boolean | undefined;
@@ -86,30 +86,30 @@ export function CollapsibleHeader({
   const expanded = expandedHeight + top;
   const collapsed = collapsedHeight + top;
 
-  // Zero while the header is open, the threshold once it is shut, and below zero while the body is pulled down.
+  // Zero while the header is expanded, `threshold` once it has collapsed, negative on overscroll.
   const collapse = useSharedValue(0);
-  const shut = useDerivedValue(() =>
+  const progress = useDerivedValue(() =>
     interpolate(collapse.value, [0, threshold], [0, 1], Extrapolation.CLAMP),
   );
-  const settle = () => {
+  const snap = () => {
     "worklet";
     if (collapse.value <= 0 || collapse.value >= threshold) return;
     const end = collapse.value > threshold / 2 ? threshold : 0;
     collapse.value = withSpring(end, HEADER_CONFIG.SPRING_CONFIG);
   };
-  const follow = useAnimatedScrollHandler({
+  const handleScroll = useAnimatedScrollHandler({
     onScroll: ({ contentOffset: { y } }) => {
-      // Only iOS lets the content past its top.
+      // Only iOS reports negative offsets.
       const pull = bounces ? y * HEADER_CONFIG.OVER_SCROLL_RESISTANCE : 0;
       collapse.value = y < 0 ? pull : Math.min(y, threshold);
       if (onScroll) scheduleOnRN(onScroll, y);
     },
-    onEndDrag: settle,
+    onEndDrag: snap,
   });
   const body = useRef<ScrollView>(null);
-  const atRest = useRef(settle);
-  atRest.current = settle;
-  useEffect(() => onScrollEnd(body.current!, () => atRest.current()), []);
+  const snapRef = useRef(snap);
+  snapRef.current = snap;
+  useEffect(() => onScrollEnd(body.current!, () => snapRef.current()), []);
 
   const frame = useAnimatedStyle(() => ({
     height: interpolate(
@@ -118,20 +118,20 @@ export function CollapsibleHeader({
       [expanded + 100, expanded, collapsed],
       Extrapolation.CLAMP,
     ),
-    ...(enableShadow && softShadow(shut.value)),
+    ...(enableShadow && softShadow(progress.value)),
   }));
   const background = useAnimatedStyle(() => ({
-    opacity: enableBlur ? shut.value : 1,
+    opacity: enableBlur ? progress.value : 1,
   }));
   const backButton = useAnimatedStyle(() => ({
     transform: [{ scale: interpolate(collapse.value, [-50, 0], [1.1, 1], Extrapolation.CLAMP) }],
   }));
   const heading = useAnimatedStyle(() => ({
-    opacity: interpolate(shut.value, [0.7, 1], [1, 0.95], Extrapolation.CLAMP),
+    opacity: interpolate(progress.value, [0.7, 1], [1, 0.95], Extrapolation.CLAMP),
     transform: [
-      { translateX: 48 * shut.value },
-      { translateY: 48 * (1 - shut.value) },
-      { scale: 1 - 0.1 * shut.value },
+      { translateX: 48 * progress.value },
+      { translateY: 48 * (1 - progress.value) },
+      { scale: 1 - 0.1 * progress.value },
     ],
   }));
 
@@ -163,7 +163,8 @@ export function CollapsibleHeader({
             role="heading"
             type="Heading/SM/Semi-bold"
             numberOfLines={1}
-            // A long title must still end before the edge, or the element there, when it has moved to the right.
+            // The title moves right as the header collapses, and must not run into the edge or
+            // `headerRight`.
             className={cn("text-neutral-900", headerRight ? "pr-24" : "pr-9")}
           >
             {title}
@@ -172,7 +173,7 @@ export function CollapsibleHeader({
       </AnimatedView>
       <Animated.ScrollView
         ref={body}
-        onScroll={follow}
+        onScroll={handleScroll}
         scrollEventThrottle={HEADER_CONFIG.SCROLL_EVENT_THROTTLE}
         bounces={bounces}
         overScrollMode={bounces ? "auto" : "never"}

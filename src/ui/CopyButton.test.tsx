@@ -36,7 +36,7 @@ it("copies and confirms", async () => {
   expect(clipboard).toBe("0x71C7");
 });
 
-it("does nothing without a text, and confirms nothing that wasn't copied", async () => {
+it("does nothing without a text, and shows no confirmation when copying fails", async () => {
   const onCopy = jest.fn();
   const { rerender } = render(<CopyButton text="" onCopy={onCopy} />);
   await press();
@@ -47,7 +47,7 @@ it("does nothing without a text, and confirms nothing that wasn't copied", async
   expect([confirmation.mock.calls, onCopy.mock.calls]).toEqual([[], []]);
 });
 
-it("empties the clipboard after its last secret, also when the button has gone", async () => {
+it("clears the clipboard after the last secret, even when the button has unmounted", async () => {
   const { unmount } = render(<CopyButton text="twelve words" clearAfterSeconds={45} />);
   await press();
   await wait(30);
@@ -60,7 +60,7 @@ it("empties the clipboard after its last secret, also when the button has gone",
   expect(clipboard).toBe("");
 });
 
-it("leaves alone what another button has copied since", async () => {
+it("doesn't clear a text that another button has copied since", async () => {
   render(
     <>
       <CopyButton text="twelve words" clearAfterSeconds={45} />

@@ -11,9 +11,9 @@ const log = logger.child({ component: "CopyButton" });
 interface CopyButtonProps {
   text?: string | undefined;
   onCopy?: (() => void) | undefined;
-  /** Empties the clipboard after so many seconds, also when the button has gone by then. */
+  /** Clears the clipboard after this many seconds, even if the button has unmounted by then. */
   clearAfterSeconds?: number | undefined;
-  /** Where the confirmation shows. */
+  /** The position of the confirmation toast. */
   position?: ToastPosition | undefined;
   successMessage?: string | undefined;
   className?: string | undefined;
@@ -56,15 +56,15 @@ export function CopyButton({
 }
 
 /**
- * One timer for the whole app: it outlives the button, so that a recovery phrase doesn't stay behind
- * when its screen is left, and each new copy takes its place, so that it never wipes a later text.
+ * One timer for the whole app. It outlives the button, so that a recovery phrase is cleared after
+ * its screen closes. Each new copy cancels it, so that it never clears a later text.
  */
-let clearing: ReturnType<typeof setTimeout> | undefined;
+let clearTimer: ReturnType<typeof setTimeout> | undefined;
 
 function clearClipboardAfter(seconds: number) {
-  clearTimeout(clearing);
+  clearTimeout(clearTimer);
   if (seconds <= 0) return;
-  clearing = setTimeout(() => {
+  clearTimer = setTimeout(() => {
     copyToClipboard("").then(
       () => log.info(`Clipboard cleared after ${seconds} seconds`),
       (error) => log.error("Failed to clear clipboard", error),

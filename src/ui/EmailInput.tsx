@@ -3,7 +3,7 @@ import { cn } from "@/core/classNames";
 import { Input } from "./Input";
 
 interface EmailInputProps {
-  /** The text at the start; a later change of it leaves the field alone. */
+  /** The initial text. Later changes are ignored. */
   initialValue?: string | undefined;
   onEmailChange: (email: string) => void;
   onValidationChange?: ((valid: boolean) => void) | undefined;
@@ -37,7 +37,7 @@ export function EmailInput({
       autoComplete="email"
       autoCorrect={false}
       keyboardType="email-address"
-      // On phones the colours change at once: there the styling can crash over a transition with "focus:".
+      // The transition is web-only: on phones, NativeWind can crash on a transition with "focus:".
       className={cn(
         "border-neutral-400 focus:border-black web:transition-colors web:duration-200",
         disabled && "bg-neutral-100",
@@ -46,5 +46,5 @@ export function EmailInput({
   );
 }
 
-/** Whether a text has the form of an e-mail address. Blanks around it count as part of it. */
+/** Whether the text looks like an e-mail address. Surrounding spaces are not trimmed. */
 const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);

@@ -6,13 +6,13 @@ import { RoundButton } from "./RoundButton";
 import { useNavigationHistory } from "./useNavigationHistory";
 
 interface GoBackButtonProps {
-  /** Runs in place of the way back. */
+  /** Replaces the default action of going back. */
   onPress?: (() => void) | undefined;
-  /** Runs after either of them. */
+  /** Runs after `onPress` or the default action. */
   callback?: (() => void) | undefined;
   className?: string | undefined;
   iconClassName?: string | undefined;
-  /** Returns to where `useNavigationHistory` says that the screen was opened from. */
+  /** Returns to the origin that `useNavigationHistory` recorded. */
   useHistoryNavigation?: boolean | undefined;
   disabled?: boolean | undefined;
 }

@@ -1,12 +1,12 @@
 import { Fragment, useId } from "react";
 import { View } from "react-native";
-import { Defs, LinearGradient, Stop, Svg, Text as Drawn } from "react-native-svg";
+import { Defs, LinearGradient, Stop, Svg, Text as SvgText } from "react-native-svg";
 import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
 import { ThemedText, type ThemedTextType } from "./ThemedText";
 import { twoDigits } from "./useCountdown";
 
-/** From the numbers' top to their foot. */
+/** The digits' colours, from top to bottom. */
 type GradientColors = readonly [string, string];
 
 export const COUNTDOWN_GRADIENTS = {
@@ -69,7 +69,7 @@ interface GradientCountdownProps extends Record<Unit, number> {
   className?: string | undefined;
 }
 
-/** Four numbers over their units. It keeps no time: the numbers come from `useCountdown` or the caller's own count. */
+/** Shows days, hours, minutes and seconds. It has no timer: pass the values of `useCountdown`. */
 export function GradientCountdown({
   days,
   hours,
@@ -83,7 +83,7 @@ export function GradientCountdown({
   className,
 }: GradientCountdownProps) {
   const { t } = useTranslation();
-  const look = sizes[size];
+  const metrics = sizes[size];
   const units = [
     { value: days, label: labels.days ?? t("common.days") },
     { value: hours, label: labels.hours ?? t("common.hrs") },
@@ -101,17 +101,17 @@ export function GradientCountdown({
         <Fragment key={place}>
           {place > 0 && (
             <ThemedText
-              type={look.separator}
-              style={{ lineHeight: look.separatorHeight }}
+              type={metrics.separator}
+              style={{ lineHeight: metrics.separatorHeight }}
               className={cn("text-neutral-600", separatorClassName)}
             >
               :
             </ThemedText>
           )}
-          <View className="items-center" style={{ gap: look.gap, minWidth: look.width }}>
-            <GradientNumber value={value} look={look} colors={gradientColors} />
+          <View className="items-center" style={{ gap: metrics.gap, minWidth: metrics.width }}>
+            <GradientNumber value={value} metrics={metrics} colors={gradientColors} />
             <ThemedText
-              type={look.label}
+              type={metrics.label}
               className={cn("text-center text-neutral-600", labelClassName)}
             >
               {label}
@@ -125,19 +125,19 @@ export function GradientCountdown({
 
 interface GradientNumberProps {
   value: number;
-  look: Size;
+  metrics: Size;
   colors: GradientColors;
 }
 
-function GradientNumber({ value, look, colors: [top, foot] }: GradientNumberProps) {
-  // In the browser all drawings of a page share their names.
+function GradientNumber({ value, metrics, colors: [top, bottom] }: GradientNumberProps) {
+  // In the browser, SVG ids are global to the page, so each gradient needs its own.
   const gradient = useId();
   const digits = [...twoDigits(value)];
-  // As wide as the font's widest digit: every digit has a place of its own, and none moves when another changes.
-  const step = 0.666 * look.fontSize;
-  const width = Math.max(look.width, digits.length * step + 4);
+  // Every digit gets the width of the font's widest one, so that none shifts when another changes.
+  const step = 0.666 * metrics.fontSize;
+  const width = Math.max(metrics.width, digits.length * step + 4);
   return (
-    <Svg width={width} height={look.height}>
+    <Svg width={width} height={metrics.height}>
       <Defs>
         <LinearGradient
           id={gradient}
@@ -145,24 +145,24 @@ function GradientNumber({ value, look, colors: [top, foot] }: GradientNumberProp
           x1={0}
           y1={0}
           x2={0}
-          y2={look.height}
+          y2={metrics.height}
         >
           <Stop offset={0} stopColor={top} />
-          <Stop offset={1} stopColor={foot} />
+          <Stop offset={1} stopColor={bottom} />
         </LinearGradient>
       </Defs>
       {digits.map((digit, place) => (
-        <Drawn
+        <SvgText
           key={place}
           fill={`url(#${gradient})`}
           fontFamily="Inter_600SemiBold"
-          fontSize={look.fontSize}
+          fontSize={metrics.fontSize}
           textAnchor="middle"
           x={width / 2 + (place - (digits.length - 1) / 2) * step}
-          y={look.baseline}
+          y={metrics.baseline}
         >
           {digit}
-        </Drawn>
+        </SvgText>
       ))}
     </Svg>
   );

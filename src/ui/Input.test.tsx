@@ -4,7 +4,7 @@ import { compileStyles } from "./testing/styles";
 
 beforeAll(() => compileStyles("src/ui/Input.tsx"));
 
-test("a caller's style takes the place of the font, and its placeholder colour that of the classes", () => {
+test("a caller's style replaces the font, and its placeholder colour replaces the default", () => {
   render(
     <>
       <Input placeholder="Plain" style={undefined} />

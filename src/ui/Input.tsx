@@ -4,7 +4,7 @@ import { type PropsOf } from "./props";
 
 const font = { fontFamily: "Inter_400Regular", fontSize: 16, fontWeight: 400 } satisfies TextStyle;
 
-/** A `style` takes the place of the font settings instead of joining them. */
+/** A `style` replaces the font settings and is not merged with them. */
 export function Input({
   className,
   placeholderClassName: _placeholder,

@@ -6,7 +6,7 @@ import { GoBackButton } from "./GoBackButton";
 import { ThemedText } from "./ThemedText";
 
 interface NavigationHeaderProps {
-  /** A back button stands before the screen's own items, a close button after them. */
+  /** A back button comes before the children, a close button after them. */
   type?: "close" | "back" | undefined;
   title?: string | undefined;
   /** Actions at the right end, before a close button. */

@@ -5,12 +5,12 @@ interface NotchedCardBackgroundProps {
   height: number;
   borderRadius?: number | undefined;
   notchRadius?: number | undefined;
-  /** Where the notches' centres lie, as a part of the height. */
+  /** The vertical position of the notches, as a fraction of the height. */
   notchYRatio?: number | undefined;
   fill?: string | undefined;
 }
 
-/** The outline of a ticket, with a half circle cut out of either side, to lie under a card's content. */
+/** A ticket-shaped background with a semicircular notch in each side. */
 export function NotchedCardBackground({
   width,
   height,

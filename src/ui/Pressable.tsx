@@ -22,7 +22,9 @@ export function Pressable({
 }
 Pressable.displayName = "DebouncedPressable";
 
-/** Tells whether a press begins a new series; every press, counted or not, prolongs the running one. */
+/**
+ * Returns a check that passes only `delay` ms after the previous press, ignored presses included.
+ */
 function repeatFilter(delay: number) {
   let last = -Infinity;
   return () => {

@@ -4,22 +4,22 @@ import { PixelRatio, View } from "react-native";
 import { Path, Rect, Svg } from "react-native-svg";
 
 export interface QrCodeHandle {
-  /** The drawing as a PNG picture in Base64. */
+  /** Returns the code as a base64 PNG. */
   toPng: () => Promise<string>;
 }
 
 interface QrCodeProps {
   text: string;
-  /** Points of each side, the white margin included. */
+  /** The side length in points, including the white margin. */
   size: number;
-  /** Points that stay white on every side, at least. */
+  /** The minimum white margin, in points. */
   margin: number;
-  /** What a screen reader says in the code's place. */
+  /** The label for screen readers. */
   label: string;
   ref?: Ref<QrCodeHandle> | undefined;
 }
 
-/** Black squares on white, readable also when a third of them is damaged. */
+/** A black-on-white QR code with the highest level of error correction. */
 export function QrCode({ text, size, margin, label, ref }: QrCodeProps) {
   const drawing = useRef<Svg>(null);
   useImperativeHandle(
@@ -40,9 +40,11 @@ export function QrCode({ text, size, margin, label, ref }: QrCodeProps) {
   );
 }
 
-/** Every square covers whole pixels: blurred edges would show as lines between them. */
+/**
+ * Aligns every module to whole pixels, because anti-aliased edges would show as lines between them.
+ */
 function squaresOf(text: string, size: number, margin: number): string {
-  // The library wants to draw a margin of its own.
+  // `encodeQR` always adds a border, which is cut off here.
   const rows = encodeQR(text, "raw", { ecc: "high", border: 1 });
   const count = rows.length - 2;
   const pixel = 1 / PixelRatio.get();

@@ -3,7 +3,7 @@ import { Button, type ButtonProps } from "./Button";
 import { BoxShadow } from "./theme";
 
 interface RoundButtonProps extends ButtonProps {
-  /** White and with a shadow, as it lies on the screen itself. */
+  /** Draws it white with a shadow, for use directly on a screen's background. */
   raised?: boolean | undefined;
 }
 
@@ -17,7 +17,7 @@ export function RoundButton({ raised = false, className, disabled, ...props }: R
       size="icon"
       className={cn("size-12 rounded-full px-0", raised && "bg-white", className)}
       disabled={disabled}
-      // A raised one stays white while disabled, and fades as a whole.
+      // A disabled raised button stays white and fades as a whole.
       style={raised && [shadow, disabled && { backgroundColor: "#fff", opacity: 0.5 }]}
       {...props}
     />

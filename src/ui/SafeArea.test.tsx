@@ -41,7 +41,7 @@ test.each([
   keyboard.height.value = 0;
 });
 
-test("a touch of the pinned action closes the keyboard, but only after the press", () => {
+test("touching the pinned action closes the keyboard only after the press", () => {
   jest.useFakeTimers();
   jest.spyOn(Keyboard, "isVisible").mockReturnValue(true);
   const dismiss = jest.spyOn(Keyboard, "dismiss");

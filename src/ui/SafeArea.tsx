@@ -19,7 +19,7 @@ import {
 import { PullToRefresh } from "./PullToRefresh";
 
 export interface SafeAreaProps {
-  /** The device's edges to keep clear; all of them by default. A bottom action keeps the bottom clear itself. */
+  /** The safe-area edges to pad, all by default. A `bottomAction` pads the bottom itself. */
   edges?: readonly Edge[] | undefined;
   children?: ReactNode;
   className?: string | undefined;
@@ -40,7 +40,7 @@ export interface SafeAreaProps {
   onLayout?: ((event: LayoutChangeEvent) => void) | undefined;
   onKeyboardHide?: (() => void) | undefined;
   onMomentumScrollEnd?: ScrollViewProps["onMomentumScrollEnd"];
-  /** `bottomOffset`: points that stay in view below a focused field, with `keyboardAwareScroll`. */
+  /** With `keyboardAwareScroll`, `bottomOffset` is the space kept visible below a focused field. */
   scrollViewProps?: (ScrollViewProps & { bottomOffset?: number }) | undefined;
   scrollViewRef?: Ref<ScrollView> | undefined;
 }
@@ -74,8 +74,8 @@ export function SafeArea({
 
   useEffect(() => onKeyboardHide && listenToKeyboardHide(onKeyboardHide), [onKeyboardHide]);
 
-  // The last of the content must not stay hidden behind the pinned action.
-  const room = { paddingBottom: bottomAction ? actionHeight : 0 };
+  // The padding lets the end of the content scroll clear of the pinned action.
+  const actionPadding = { paddingBottom: bottomAction ? actionHeight : 0 };
 
   let content: ReactNode;
   if (scrollable) {
@@ -89,7 +89,11 @@ export function SafeArea({
       ...(onMomentumScrollEnd && { onMomentumScrollEnd }),
       ...(onRefresh && { refreshControl: <PullToRefresh onRefresh={onRefresh} /> }),
       ...scrollViewProps,
-      contentContainerStyle: [{ flexGrow: 1 }, room, scrollViewProps?.contentContainerStyle],
+      contentContainerStyle: [
+        { flexGrow: 1 },
+        actionPadding,
+        scrollViewProps?.contentContainerStyle,
+      ],
       children,
     };
     content = keyboardAwareScroll ? (
@@ -104,7 +108,7 @@ export function SafeArea({
     );
   } else {
     content = (
-      <View style={[fill, room]} onLayout={onLayout}>
+      <View style={[fill, actionPadding]} onLayout={onLayout}>
         {children}
       </View>
     );
@@ -128,7 +132,7 @@ export function SafeArea({
           inset={inset}
           style={[pinned, { paddingBottom: inset }, bottomContainerStyle]}
           onLayout={(event) => setActionHeight(event.nativeEvent.layout.height)}
-          // The button under the finger receives its press first.
+          // The delay lets the button receive its press before the bar moves.
           onTouchStart={() => setTimeout(closeKeyboard, 200)}
         >
           {bottomAction}

@@ -4,7 +4,7 @@ import { type PropsOf } from "./props";
 
 interface SeparatorProps extends PropsOf<typeof View> {
   orientation?: "horizontal" | "vertical" | undefined;
-  /** A rule that only decorates is hidden from screen readers. */
+  /** A decorative separator is hidden from screen readers. */
   decorative?: boolean | undefined;
 }
 

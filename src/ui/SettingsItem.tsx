@@ -15,7 +15,7 @@ interface SettingsItemProps extends SettingsRowProps {
   className?: string | undefined;
 }
 
-/** A row that leads somewhere. */
+/** A settings row that opens another screen or runs an action. */
 export function SettingsItem({
   value,
   rightComponent,

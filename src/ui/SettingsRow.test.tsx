@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from "@testing-library/react-native";
 import { SettingsItem } from "./SettingsItem";
 import { SettingsSwitch } from "./SettingsSwitch";
 
-test("a switch reports the opposite of its value and keeps its own", () => {
+test("a switch reports the new value without changing itself", () => {
   const onValueChange = jest.fn();
   render(<SettingsSwitch title="Face ID" value={false} onValueChange={onValueChange} />);
   const control = screen.getByRole("switch", { name: "Face ID" });
@@ -11,14 +11,14 @@ test("a switch reports the opposite of its value and keeps its own", () => {
   expect(control).not.toBeChecked();
 });
 
-test("a disabled switch stays silent", () => {
+test("a disabled switch ignores presses", () => {
   const onValueChange = jest.fn();
   render(<SettingsSwitch title="Face ID" value onValueChange={onValueChange} disabled />);
   fireEvent.press(screen.getByRole("switch"));
   expect(onValueChange).not.toHaveBeenCalled();
 });
 
-test("an item that leads nowhere, or is disabled, cannot be pressed", () => {
+test("an item that is disabled or has no handler cannot be pressed", () => {
   const onPress = jest.fn();
   const { rerender } = render(<SettingsItem title="Version" value="1.0.0" />);
   expect(screen.getByRole("button")).toBeDisabled();

@@ -46,7 +46,7 @@ export function SettingsLabel({
   );
 }
 
-/** Leaves out the icons' side. */
+/** The divider is indented past the icon column. */
 export function SettingsDivider({ className }: { className?: string }) {
   return <View className={cn("ml-11 h-px", className)} />;
 }

@@ -6,7 +6,7 @@ import { SettingsDivider, SettingsLabel, type SettingsRowProps } from "./Setting
 
 interface SettingsSwitchProps extends SettingsRowProps {
   value: boolean;
-  /** Hears the state that the user wishes; the caller stores it and draws the row again. */
+  /** Receives the requested value. The switch changes only when `value` does. */
   onValueChange: (value: boolean) => void;
   disabled?: boolean | undefined;
 }

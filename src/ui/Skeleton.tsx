@@ -5,7 +5,7 @@ import { type PropsOf } from "./props";
 
 const pulse = { from: { opacity: 1 }, "50%": { opacity: 0.5 }, to: { opacity: 1 } };
 
-/** Stands for content that is still loading; its size and shape come from the caller's classes. */
+/** A placeholder for loading content. The caller's classes set its size and shape. */
 export function Skeleton({ className, style, ...props }: PropsOf<typeof AnimatedView>) {
   const reduced = useReducedMotion();
   return (

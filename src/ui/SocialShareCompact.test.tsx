@@ -36,7 +36,7 @@ const press = (name: string) => fireEvent.press(screen.getByRole("button", { nam
 const prize = { customMessage: "I won!", customUrl: "https://zorvi.example/d/1" };
 const prizeText = "I won!\n\nhttps://zorvi.example/d/1";
 
-test("by default it invites with the user's own code, and draws nothing before that is known", async () => {
+test("shares the user's invite code by default, and renders nothing until it has loaded", async () => {
   const { people, use } = sandbox.world;
   await tokenManager.setCredentials(use(sessions).signIn(people[0]!));
   const code = use(invitations).codeOf(people[0]!);
@@ -76,7 +76,7 @@ test.each([
   },
 );
 
-test("a network that can't be opened gives way to the share sheet", async () => {
+test("falls back to the share sheet when a social network can't be opened", async () => {
   jest.mocked(canShare).mockResolvedValue(true);
   jest.mocked(shareText).mockResolvedValue(true);
   const onXShare = jest.fn();

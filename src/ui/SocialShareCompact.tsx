@@ -19,10 +19,10 @@ import { RoundButton } from "./RoundButton";
 import { ThemedText } from "./ThemedText";
 
 interface SocialShareCompactProps {
-  /** Both take the place of the invitation that is shared by default. */
+  /** The custom message and link replace the default invitation. */
   customMessage?: string | undefined;
   customUrl?: string | undefined;
-  /** "dark" is for dark grounds. */
+  /** Use "dark" on dark backgrounds. */
   theme?: "light" | "dark" | undefined;
   className?: string | undefined;
   /** Given by screens that can save a picture. */
@@ -34,7 +34,7 @@ interface SocialShareCompactProps {
   onWeChatShare?: (() => void) | undefined;
 }
 
-/** Shares a link and a message: copied, through the system, or straight to a social network. */
+/** Buttons that copy a link and a message, open the share sheet, or post to a social network. */
 export function SocialShareCompact({
   customMessage,
   customUrl,
@@ -82,7 +82,7 @@ export function SocialShareCompact({
     }
   };
 
-  /** Opens a network's own page for a new post; where that can't be, the system's share sheet. */
+  /** Opens the network's page for a new post, and falls back to the share sheet. */
   const shareAt = async (url: string, network: string, platform: string, onShare?: () => void) => {
     try {
       if (!(await Linking.canOpenURL(url))) return await handleShareGeneric();
@@ -111,7 +111,7 @@ export function SocialShareCompact({
 
   const textClass = theme === "dark" ? "text-neutral-100" : "text-neutral-700";
   const labelled = (name: string, icon: IconComponent, onPress: () => void, fill?: string) => (
-    // Wider than its button and overlapping the gaps, so that the buttons of both rows stand in line.
+    // The label is wider than its button; negative margins keep the buttons of both rows aligned.
     <View className="-mx-3 w-[72px] items-center gap-1">
       <ShareButton name={name} icon={icon} onPress={onPress} className={fill} />
       <ThemedText

@@ -21,11 +21,13 @@ interface SpinnerProps extends PropsOf<typeof AnimatedView> {
   size?: number | undefined;
   iconComponent?: IconComponent | undefined;
   easing?: "linear" | "ease-in-out" | undefined;
-  /** Milliseconds of one turn. */
+  /** The duration of one rotation, in milliseconds. */
   duration?: number | undefined;
 }
 
-/** Turns as long as it is shown. With reduced motion it fades instead: standing still, it would look stuck. */
+/**
+ * A spinning indicator. With reduced motion it pulses instead, since a still one would look frozen.
+ */
 export function Spinner({
   size = 24,
   iconComponent: Icon = Loader,
@@ -39,7 +41,7 @@ export function Spinner({
   const reduced = useReducedMotion();
   return (
     <AnimatedView
-      // A new pace starts from the beginning.
+      // Changing the key restarts the animation with the new timing.
       key={`${easing} ${duration}`}
       role="progressbar"
       aria-label={t("controls.loading")}

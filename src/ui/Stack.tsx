@@ -2,7 +2,7 @@ import { clsx } from "clsx";
 import { View } from "react-native";
 import { type PropsOf } from "./props";
 
-// Written out, because the styling compiles only class names that it can read.
+// The names are written out, because Tailwind compiles only class names that appear literally.
 const gaps = [
   "gap-0",
   "gap-1",

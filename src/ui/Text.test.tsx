@@ -6,7 +6,7 @@ import { ThemedText, type ThemedTextType } from "./ThemedText";
 
 beforeAll(() => compileStyles("src/ui/Text.tsx", __filename));
 
-test("a caller's class beats its container's, and that the text's own", () => {
+test("a caller's class overrides the container's, which overrides the default", () => {
   render(
     <TextClassContext value="text-sm text-primary">
       <Text>Container</Text>

@@ -8,7 +8,7 @@ import { type PropsOf } from "./props";
 export const TextClassContext = createContext<string | undefined>(undefined);
 
 export interface TextProps extends PropsOf<typeof PlatformText> {
-  /** Draws the only child in place of a text element, with this text's classes and properties. */
+  /** Passes the classes and props to the only child in place of rendering a Text. */
   asChild?: boolean | undefined;
 }
 

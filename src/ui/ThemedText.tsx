@@ -25,7 +25,7 @@ export type ThemedTextType = keyof typeof typeStyles;
 
 export interface ThemedTextProps extends TextProps {
   type?: ThemedTextType | undefined;
-  /** Accepted for callers that name a colour per scheme; the app is drawn in light colours only. */
+  /** Accepted but ignored: the app has only a light theme. */
   lightColor?: string | undefined;
   darkColor?: string | undefined;
 }

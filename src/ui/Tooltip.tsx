@@ -37,7 +37,7 @@ const TooltipContext = createContext<{
   setAnchor: (anchor: Anchor | null) => void;
 }>({ anchor: null, setAnchor: () => {} });
 
-/** Joins a trigger and the bubble that explains it; the bubble floats above the whole screen. */
+/** Groups a trigger and its bubble. The bubble is drawn in a portal above the whole screen. */
 export function Tooltip(props: ComponentProps<typeof View>) {
   const [anchor, setAnchor] = useState<Anchor | null>(null);
   return (
@@ -58,7 +58,7 @@ export function TooltipTrigger({ asChild = false, onPress, ...props }: TooltipTr
   const toggle = (event: GestureResponderEvent) => {
     if (anchor) setAnchor(null);
     else {
-      // In the browser `measure` would overlook that a sheet has moved its content.
+      // In the browser, `measure` would ignore the transform of a surrounding sheet.
       trigger.current?.measureInWindow((x, y, width, height) => setAnchor({ x, y, width, height }));
     }
     onPress?.(event);
@@ -82,7 +82,9 @@ interface TooltipContentProps extends PropsOf<typeof View> {
   sideOffset?: number | undefined;
   portalHost?: string | undefined;
   arrow?: boolean | undefined;
-  /** A press anywhere closes the bubble; otherwise the screen beneath stays in use. */
+  /**
+   * When true, a press anywhere closes the bubble; when false, the screen below stays interactive.
+   */
   closeOnPress?: boolean | undefined;
 }
 
@@ -149,7 +151,7 @@ function FloatingBubble({
         style={[
           {
             maxWidth: screen.width - 2 * margin,
-            // Moved instead of placed: a bubble that begins near the right edge would grow narrow.
+            // A transform is used, because with `left` the bubble would shrink near the right edge.
             transform: [{ translateX: left }, { translateY: place === "top" ? above : below }],
             opacity: size.width ? 1 : 0,
           },

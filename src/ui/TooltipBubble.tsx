@@ -7,10 +7,10 @@ import { TextClassContext } from "./Text";
 
 export type TooltipSide = "top" | "bottom";
 
-/** Points that a bubble keeps from the screen's edges. */
+/** The minimum distance between a bubble and the screen's edges, in points. */
 export const margin = 16;
 
-/** Centres a bubble on a point of the screen, or as nearly as its width allows. */
+/** The left edge of a bubble that is centred on `centre` as far as the screen allows. */
 export const leftEdge = (centre: number, width: number, screen: number) =>
   Math.max(margin, Math.min(centre - width / 2, screen - margin - width));
 
@@ -23,7 +23,7 @@ export const entering = {
 interface TooltipBubbleProps {
   side: TooltipSide;
   arrow: boolean;
-  /** How far the trigger's centre lies from the bubble's own. */
+  /** The horizontal distance from the bubble's centre to the trigger's centre. */
   arrowShift: number;
   className?: string | undefined;
   children?: ReactNode;

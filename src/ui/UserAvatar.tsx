@@ -11,7 +11,7 @@ const sizes = {
 
 interface UserAvatarProps {
   username: string;
-  /** Accepted as the search gives it; the letter alone is drawn. */
+  /** Accepted from search results but ignored: only the initial is drawn. */
   avatarUrl?: string | null | undefined;
   size?: keyof typeof sizes | undefined;
   className?: string | undefined;

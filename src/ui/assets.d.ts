@@ -1,4 +1,4 @@
-/** What the bundler gives for a file that is not code: its number in the table of assets. */
+/** Metro resolves an imported asset to its number in the asset registry. */
 declare module "*.ttf" {
   const asset: number;
   export default asset;

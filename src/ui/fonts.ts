@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-// Each file by its own path: the packages' main modules would bundle every weight.
+// Each font is imported by its path, because the packages' index modules would bundle every weight.
 import Inter_400Regular from "@expo-google-fonts/inter/400Regular/Inter_400Regular.ttf";
 import Inter_600SemiBold from "@expo-google-fonts/inter/600SemiBold/Inter_600SemiBold.ttf";
 import OleoScriptSwashCaps_400Regular from "@expo-google-fonts/oleo-script-swash-caps/OleoScriptSwashCaps_400Regular.ttf";
@@ -7,18 +7,18 @@ import Outfit_600SemiBold from "@expo-google-fonts/outfit/600SemiBold/Outfit_600
 import { logger } from "@/core/logger";
 import { loadFonts } from "@/device/fonts";
 
-// Begins with the module, so that the files arrive while the first screen's code is still being read.
+// Loading starts on import, so that the fonts download while the first screen's code is evaluated.
 const loading = loadFonts({
   Inter_400Regular,
   Inter_600SemiBold,
   OleoScriptSwashCaps_400Regular,
   Outfit_600SemiBold,
 }).catch((error: unknown) => {
-  // Texts then stand in the platform's own font: that must not keep anybody from their money.
+  // Texts fall back to the system font. A missing font must not block the app.
   logger.warn("Fonts failed to load", error);
 });
 
-/** Whether texts can be drawn. */
+/** Whether font loading has finished, successfully or not. */
 export function useAppFonts(): boolean {
   const [ready, setReady] = useState(false);
   useEffect(() => {

@@ -1,12 +1,12 @@
 import { useEffect, useState, type ComponentType } from "react";
 
-/** Milliseconds that the first screen has for itself. */
-const headStart = 3000;
+/** The delay before preloading, in milliseconds, so that the first screen loads first. */
+const PRELOAD_DELAY_MS = 3000;
 
 /**
- * For the browser: a widget that the first screen can do without. Its code is downloaded a little
- * later, so that it is there when the network has gone, or at once when it is drawn earlier.
- * Without its code nothing is drawn, `onFailure` is told, and the next one tries again.
+ * Lazy-loads a component that the first screen doesn't need, in the browser. Its code is preloaded
+ * after a delay, so that it works offline later, or loaded at once when it is rendered earlier. If
+ * loading fails, nothing is rendered, `onFailure` is called, and the next mount tries again.
  */
 export function loadLater<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
@@ -14,7 +14,7 @@ export function loadLater<Props extends object>(
 ) {
   let loaded: ComponentType<Props> | undefined;
   const get = async () => (loaded ??= await load());
-  setTimeout(() => void get().catch(() => {}), headStart);
+  setTimeout(() => void get().catch(() => {}), PRELOAD_DELAY_MS);
 
   return function Later(props: Props) {
     const [Widget, setWidget] = useState(() => loaded);

@@ -1,4 +1,4 @@
-/** Colours of the navigation container, in the form that React Native's colour parser reads. */
+/** The navigation container's colours, in a syntax that React Native can parse. */
 export const NAV_THEME = {
   light: {
     background: "hsl(0 0% 100%)",

@@ -31,11 +31,12 @@ it.each([
   expect(jest.getTimerCount()).toBe(shown === "00:00:00:00" ? 0 : 1);
 });
 
-it("shows every second, also when timers are late, and ends once", () => {
+it("shows every second even when timers are late, and completes once", () => {
   const { result } = count(start + 5000);
   const shown: number[] = [];
   for (let second = 0; second < 5; second++) {
-    // The clock runs ahead of the timers: ticks at a fixed distance would in time skip a number.
+    // The clock runs ahead of the timers, so ticks at a fixed interval would eventually skip a
+    // number.
     wait(500);
     shown.push(result.current.seconds);
     jest.setSystemTime(Date.now() + 3);
@@ -48,7 +49,7 @@ it("shows every second, also when timers are late, and ends once", () => {
   expect(onComplete).toHaveBeenCalledTimes(1);
 });
 
-it("goes on for the same instant, and starts anew for another one", () => {
+it("keeps running for the same target, and restarts for a new one", () => {
   const { result, rerender, unmount } = count(new Date(start + 2000));
   wait(1200);
   rerender({ target: new Date(start + 2000) });

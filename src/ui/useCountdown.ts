@@ -1,14 +1,14 @@
 import { useEffect, useRef, useState } from "react";
 
 interface CountdownOptions {
-  /** Milliseconds between two looks at the clock. */
+  /** The time between ticks, in milliseconds. */
   interval?: number | undefined;
   onComplete?: (() => void) | undefined;
 }
 
 /**
- * Counts down to one instant. Whoever draws it keeps the target fixed: one that is worked out anew
- * each time (now plus an hour) starts the count over and over.
+ * Counts down to an instant. The caller must keep the target stable: one that is computed on every
+ * render (now plus an hour) restarts the countdown each time.
  */
 export function useCountdown(
   target: Date | number | string,
@@ -27,8 +27,8 @@ export function useCountdown(
       setSeconds(wholeSeconds(left));
       setComplete(left <= 0);
       if (left <= 0) complete.current?.();
-      // Ticks fall just after a unit has changed: at any other place a late timer would now and then
-      // skip a second, and two countdowns side by side would change at different moments.
+      // Ticks are aligned to just after the value changes. Otherwise a late timer could skip a
+      // second, and two countdowns side by side would change at different moments.
       else if (left > 0) timer = setTimeout(tick, Math.min(left, (left % interval) + 1));
     };
     tick();
@@ -50,7 +50,7 @@ export function useCountdown(
   return { ...units, isComplete, formatted };
 }
 
-/** Rounded down, so that zero shows only at the target itself; a target that is no date counts as zero. */
+/** Rounds down and never goes below zero. An invalid target counts as zero. */
 const wholeSeconds = (left: number) => Math.max(0, Math.floor(left / 1000)) || 0;
 
 export const twoDigits = (value: number) => String(value).padStart(2, "0");

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 
-/** The value as it was when it last stood still for `delay` milliseconds. */
+/** Returns the value once it has stayed unchanged for `delay` milliseconds. */
 export function useDebouncedValue<Value>(value: Value, delay = 300): Value {
   const [settled, setSettled] = useState(value);
   useEffect(() => {
@@ -10,7 +10,7 @@ export function useDebouncedValue<Value>(value: Value, delay = 300): Value {
   return settled;
 }
 
-/** The same, and whether the value has changed since. */
+/** Like `useDebouncedValue`, and also tells whether a newer value is pending. */
 export function useDebouncedValueWithPending<Value>(value: Value, delay = 300) {
   const debouncedValue = useDebouncedValue(value, delay);
   return { debouncedValue, isPending: value !== debouncedValue };

@@ -1,7 +1,7 @@
 import { useLocalSearchParams, useRouter, type Href, type UnknownInputParams } from "expo-router";
 import { goBack } from "./goBack";
 
-/** Screens that a way back, or a task's target, calls by their last name alone. */
+/** Screens that the `from` parameter or a task's target names by their last path segment. */
 const screens = [
   "/settings/account-security",
   "/settings/biometrics",
@@ -16,21 +16,21 @@ const screens = [
   "/earn/vault-mission",
 ];
 
-/** Finds a screen by its name, also when that is written as a path of the group "(home)", which is no more. */
+/** Finds a screen's path by its name, which may carry the legacy prefix "/(home)/". */
 export const screenPath = (name: string) =>
   screens.find((path) => path.endsWith(`/${name.replace("/(home)/", "")}`));
 
-/** Keeps in the route's parameters where a screen was opened from, and returns there. */
+/** Records in the route's parameters where a screen was opened from, and navigates back there. */
 export function useNavigationHistory() {
   const router = useRouter();
   const { from, fromParams, ...own } = useLocalSearchParams<Record<string, string>>();
 
   const navigateTo = (path: string, params: UnknownInputParams = {}, origin?: string) => {
-    const way: UnknownInputParams = { ...params, from: origin ?? from ?? "home" };
-    if (fromParams !== undefined) way["fromParams"] = fromParams;
+    const nextParams: UnknownInputParams = { ...params, from: origin ?? from ?? "home" };
+    if (fromParams !== undefined) nextParams["fromParams"] = fromParams;
     else if (origin !== undefined && Object.keys(own).length > 0)
-      way["fromParams"] = JSON.stringify(own);
-    router.push(href(path, way));
+      nextParams["fromParams"] = JSON.stringify(own);
+    router.push(href(path, nextParams));
   };
 
   const navigateBack = () => {
@@ -42,7 +42,7 @@ export function useNavigationHistory() {
   return { navigateTo, navigateBack, from, fromParams };
 }
 
-/** The router's types know each path only with its own parameters; here any path takes any. */
+/** Typed routes tie each path to its own parameters, but these paths are only known at run time. */
 const href = (pathname: string, params: UnknownInputParams) => ({ pathname, params }) as Href;
 
 function readParams(text: string | undefined): UnknownInputParams {

@@ -6,7 +6,7 @@ import { ParallaxCarousel, type ParallaxCarouselProps } from "./ParallaxCarousel
 interface TextCard {
   title: string;
   content: string;
-  /** A class name of the background. */
+  /** The background's class name. */
   color?: string | undefined;
 }
 

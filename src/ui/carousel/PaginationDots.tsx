@@ -13,13 +13,13 @@ import { Pressable } from "../Pressable";
 
 interface PaginationDotsProps {
   count: number;
-  /** In pages; it runs on beyond both ends where the carousel loops. */
+  /** The position in pages. It runs past both ends when the carousel loops. */
   progress: SharedValue<number>;
   onPress: (index: number) => void;
   className?: string | undefined;
 }
 
-/** Between two pages their dots share the active one's width, so that the row keeps its length. */
+/** Between two pages, both dots share the active width, so that the row's length stays constant. */
 export function PaginationDots({ count, progress, onPress, className }: PaginationDotsProps) {
   const [current, setCurrent] = useState(0);
   useAnimatedReaction(

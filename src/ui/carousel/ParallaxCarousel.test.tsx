@@ -5,7 +5,7 @@ import { ParallaxCarousel } from "./ParallaxCarousel";
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-it("opens on a page that is there, and goes to the page of a pressed dot", async () => {
+it("opens on an existing page, and scrolls to the page of a pressed dot", async () => {
   const onSnapToItem = jest.fn();
   render(
     <ParallaxCarousel

@@ -14,7 +14,7 @@ const { width: windowWidth } = Dimensions.get("window");
 export interface ParallaxCarouselProps<Item> {
   data: Item[];
   renderItem: (page: { item: Item; index: number }) => ReactNode;
-  /** Of one page; the window's by default. */
+  /** The width of one page. Defaults to the window's width. */
   width?: number | undefined;
   height: number;
   autoPlay?: boolean | undefined;
@@ -23,12 +23,12 @@ export interface ParallaxCarouselProps<Item> {
   defaultIndex?: number | undefined;
   onSnapToItem?: ((index: number) => void) | undefined;
   showPagination?: boolean | undefined;
-  /** Places the row of dots, which otherwise follows the pages. */
+  /** Positions the row of dots, which by default comes below the pages. */
   paginationClassName?: string | undefined;
   className?: string | undefined;
 }
 
-/** A row of pages of which a swipe brings the next to the middle. */
+/** A horizontal carousel that centres the current page. */
 export function ParallaxCarousel<Item>({
   data,
   renderItem,
@@ -47,7 +47,7 @@ export function ParallaxCarousel<Item>({
   const progress = useSharedValue(0);
 
   const scrollTo = (index: number) => {
-    // Counted within the row also where it loops, so that the pages pass in the order of the dots.
+    // The distance is counted without wrapping around, so that pages pass in the order of the dots.
     const page = Math.round(progress.value);
     const current = ((page % data.length) + data.length) % data.length;
     if (index > current) carousel.current?.next({ count: index - current });
@@ -69,10 +69,10 @@ export function ParallaxCarousel<Item>({
         loop={loop}
         autoplay={autoPlay}
         autoplayInterval={autoPlayInterval}
-        // The library throws at the index of a page that isn't there.
+        // react-native-reanimated-carousel throws when `defaultIndex` is out of range.
         defaultIndex={data.length === 0 || defaultIndex in data ? defaultIndex : 0}
         progress={progress}
-        onConfigurePanGesture={leaveVerticalToThePage}
+        onConfigurePanGesture={ignoreVerticalDrags}
         {...(onSnapToItem && { onSnapToItem })}
       />
       {showPagination && (
@@ -87,7 +87,7 @@ export function ParallaxCarousel<Item>({
   );
 }
 
-function leaveVerticalToThePage(pan: CarouselPanGesture) {
+function ignoreVerticalDrags(pan: CarouselPanGesture) {
   pan.activeOffsetX([-10, 10]).failOffsetY([-10, 10]);
   pan.config.touchAction = "pan-y";
 }

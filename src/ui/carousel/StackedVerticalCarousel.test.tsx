@@ -11,7 +11,7 @@ import {
 } from "./StackedVerticalCarousel";
 
 const onAdvance = jest.fn();
-const pile = createRef<StackedVerticalCarouselHandle>();
+const carousel = createRef<StackedVerticalCarouselHandle>();
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -22,7 +22,7 @@ afterEach(() => jest.useRealTimers());
 type Props = Partial<StackedVerticalCarouselProps<string>>;
 const draw = (letters: string, props: Props = {}) => (
   <StackedVerticalCarousel
-    ref={pile}
+    ref={carousel}
     data={[...letters]}
     onAdvance={onAdvance}
     renderCard={(letter, place) => (
@@ -36,13 +36,13 @@ const draw = (letters: string, props: Props = {}) => (
 );
 const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 const next = async () => {
-  act(() => pile.current?.next());
+  act(() => carousel.current?.next());
   await wait(400);
 };
 
 const gesture = () => screen.UNSAFE_getByType(GestureDetector).props.gesture as PanGesture;
 
-/** What is seen, each with its place, from the front to the back. */
+/** The visible cards with their positions, from front to back. */
 const cards = () =>
   screen
     .queryAllByText(/./)
@@ -55,13 +55,13 @@ it.each([
   ["two items", "ab", "a0 b1", "b0 a1", 1],
   ["one item", "a", "a0", "a0", 0],
   ["no items", "", "", "", 0],
-])("moves on with %s", async (_, letters, before, after, index) => {
+])("advances with %s", async (_, letters, before, after, index) => {
   render(draw(letters));
   expect(cards()).toBe(before);
   await next();
   expect(cards()).toBe(after);
   expect(onAdvance.mock.calls).toEqual([[index]]);
-  expect(pile.current?.getCurrentIndex()).toBe(index);
+  expect(carousel.current?.getCurrentIndex()).toBe(index);
 });
 
 it.each([
@@ -69,7 +69,7 @@ it.each([
   [-30, "b0 c1 d2"],
   [-60, "b0 c1 d2"],
   [60, "a0 b1 c2"],
-])("ends a drag by %i points with %s, at rest", async (translationY, after) => {
+])("after a drag of %i points, settles on %s", async (translationY, after) => {
   render(draw("abcde"));
   act(() => fireGestureHandler(gesture(), [{ translationY: 0 }, { translationY }]));
   await wait(2000);
@@ -80,46 +80,46 @@ it.each([
   });
 });
 
-it("goes where it is told, within the list", async () => {
+it("follows `previous` and `goTo`, and ignores an index out of range", async () => {
   render(draw("abcde"));
-  act(() => pile.current?.previous());
+  act(() => carousel.current?.previous());
   expect(cards()).toBe("e0 a1 b2");
-  act(() => pile.current?.goTo(2));
-  expect(pile.current?.getCurrentIndex()).toBe(2);
-  act(() => pile.current?.goTo(5));
-  act(() => pile.current?.goTo(-1));
+  act(() => carousel.current?.goTo(2));
+  expect(carousel.current?.getCurrentIndex()).toBe(2);
+  act(() => carousel.current?.goTo(5));
+  act(() => carousel.current?.goTo(-1));
   expect(cards()).toBe("c0 d1 e2");
   await wait(0);
   expect(onAdvance.mock.calls).toEqual([[4], [2]]);
 });
 
-it("plays at its pace, but not while it is paused or held", async () => {
+it("autoplays at its interval, except while it is paused or dragged", async () => {
   const props = { autoPlay: true, autoPlayInterval: 1000 };
   const { rerender } = render(draw("abcde", props));
   await wait(400);
   expect(cards()).toBe("b0 c1 d2");
 
-  // Most callers write the function where they draw the pile; a new one must not set the pile off again.
-  const heard = jest.fn();
-  rerender(draw("abcde", { ...props, onAdvance: (index) => heard(index) }));
+  // Most callers pass an inline callback, and a new one must not restart autoplay.
+  const onAdvanceLater = jest.fn();
+  rerender(draw("abcde", { ...props, onAdvance: (index) => onAdvanceLater(index) }));
   await wait(400);
   expect(cards()).toBe("b0 c1 d2");
   await wait(600);
   expect(cards()).toBe("c0 d1 e2");
-  expect(heard.mock.calls).toEqual([[2]]);
+  expect(onAdvanceLater.mock.calls).toEqual([[2]]);
 
-  const finger = {} as Parameters<NonNullable<PanGesture["handlers"]["onEnd"]>>[0];
-  act(() => gesture().handlers.onStart?.(finger));
+  const event = {} as Parameters<NonNullable<PanGesture["handlers"]["onEnd"]>>[0];
+  act(() => gesture().handlers.onStart?.(event));
   await wait(1000);
   expect(cards()).toBe("c0 d1 e2");
-  act(() => gesture().handlers.onEnd?.(finger, true));
+  act(() => gesture().handlers.onEnd?.(event, true));
   await wait(1000);
   expect(cards()).toBe("d0 e1 a2");
 
-  act(() => pile.current?.pause());
+  act(() => carousel.current?.pause());
   await wait(3000);
   expect(cards()).toBe("d0 e1 a2");
-  act(() => pile.current?.resume());
+  act(() => carousel.current?.resume());
   await wait(400);
   expect(cards()).toBe("e0 a1 b2");
 });

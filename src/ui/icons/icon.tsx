@@ -26,7 +26,7 @@ const IconContext = createContext<{ className?: string | undefined }>({});
 
 export const useIconContext = () => useContext(IconContext);
 
-/** Gives its classes to every icon below it: a button colours its icons as its text. */
+/** Passes its classes to every icon below it. Buttons use it to colour icons like their text. */
 export function IconProvider({
   className,
   children,
@@ -37,7 +37,7 @@ export function IconProvider({
   return <IconContext value={{ className }}>{children}</IconContext>;
 }
 
-/** How a class reaches a drawing: as its style, and these values as properties of the same names. */
+/** Tells NativeWind to turn `className` into a style, and these style values into SVG props. */
 export const SVG_INTEROP_CONFIG = {
   className: {
     target: "style",
@@ -62,7 +62,7 @@ export function withIconContext(Drawing: ComponentType<SvgProps>): IconComponent
   return IconInContext;
 }
 
-/** A part filled with the icon's colour; holes are outlines within its outline. */
+/** A path filled with the icon's colour. Nested outlines become holes. */
 export const Solid = (props: PathProps) => (
   <Path fill="currentColor" fillRule="evenodd" stroke="none" {...props} />
 );
@@ -71,7 +71,7 @@ export const Dot = (props: CircleProps) => (
   <Circle r={1.2} fill="currentColor" stroke="none" {...props} />
 );
 
-/** Makes an icon of elements, or of one path, drawn in strokes on a grid of 24 by 24 unless told otherwise. */
+/** Creates an icon from SVG elements or one path, stroked on a 24 × 24 grid by default. */
 export function icon(
   name: string,
   drawing: string | ReactElement,

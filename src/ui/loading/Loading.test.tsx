@@ -3,7 +3,7 @@ import { Text } from "react-native";
 import { GlobalLoadingProvider } from "./GlobalLoadingProvider";
 import { Loading } from "./Loading";
 
-it("covers the app from any code, and keeps its message", () => {
+it("can be shown from outside React, and keeps its message", () => {
   expect(() => Loading.show("to nobody")).not.toThrow();
   render(
     <GlobalLoadingProvider>

@@ -2,7 +2,9 @@ type Show = (message?: string) => void;
 type Hide = () => void;
 type UpdateMessage = (message: string) => void;
 
-/** Reaches the app's loading overlay from any code; without a host its calls are lost. */
+/**
+ * Controls the app's loading overlay from any code. Calls do nothing while no provider is mounted.
+ */
 class LoadingManager {
   private static instance: LoadingManager | undefined;
 

@@ -1,6 +1,6 @@
 import { useMemo, useState } from "react";
 
-/** The state behind a loading overlay. It isn't counted: the first `hide` hides it. */
+/** The state of a loading overlay. Calls are not counted: the first `hide` hides it. */
 export function useLoadingScreen(initialMessage = "Loading") {
   const [visible, setVisible] = useState(false);
   const [message, setMessage] = useState(initialMessage);

@@ -7,12 +7,12 @@ import { SheetFooter } from "./SheetFooter";
 interface ConfirmModalProps {
   confirmText: string;
   cancelText: string;
-  /** Ends when the confirmed work is over, well or not. */
+  /** Resolves when the confirmed action has finished, successfully or not. */
   onConfirm: () => Promise<void>;
   onCancel: () => void;
 }
 
-/** Both choices rest while the confirmed work runs, so that it cannot be started twice. */
+/** Both buttons are disabled while the confirmed action runs, so that it can't start twice. */
 export function ConfirmModal({ confirmText, cancelText, onConfirm, onCancel }: ConfirmModalProps) {
   const [working, setWorking] = useState(false);
   const confirm = async () => {

@@ -12,7 +12,7 @@ import { Sheet } from "./Sheet";
 /** Draws one entry of the modal stack as a bottom sheet. */
 export function GlobalBottomSheet({ modal }: { modal: ModalEntry }) {
   const dismiss = () => {
-    // A slow answer inside the sheet may close it when the user has done so already: that counts once.
+    // A slow request may dismiss the sheet after the user has closed it; `onDismiss` must run once.
     if (!store.get(getModalByIdAtom)(modal.id)) return;
     store.set(removeModalAtom, modal.id);
     modal.options?.onDismiss?.();

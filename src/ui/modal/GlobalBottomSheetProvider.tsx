@@ -7,8 +7,8 @@ import { GlobalBottomSheet } from "./GlobalBottomSheet";
 import { modalStackAtom, removeModalAtom, type CustomWrapperProps } from "./modalStack";
 
 /**
- * Draws the modal stack, each entry in a layer of its own: the order of the layers, not `zIndex`,
- * keeps a new sheet on top, also when older ones below it have gone.
+ * Renders each entry of the modal stack in its own layer. The order of the layers, not `zIndex`,
+ * keeps a new sheet on top, even after older ones below it have closed.
  */
 export function GlobalBottomSheetProvider() {
   const entries = useAtomValue(modalStackAtom, { store });

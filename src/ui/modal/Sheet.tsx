@@ -1,2 +1,2 @@
-/** One bottom sheet over everything. A modal entry's `customWrapper` draws itself with it. */
+/** A bottom sheet above everything else. A modal entry's `customWrapper` renders one itself. */
 export { SheetFrame as Sheet } from "./SheetFrame";

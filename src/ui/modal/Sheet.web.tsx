@@ -1,6 +1,6 @@
 import { loadLater } from "../loadLater";
 
-/** A sheet that can't be drawn is closed, or the screen under it would stay out of reach. */
+/** A sheet whose code fails to load is closed, or the screen below it would stay blocked. */
 export const Sheet = loadLater(
   async () => (await import("./SheetFrame")).SheetFrame,
   ({ onClose }) => onClose(),

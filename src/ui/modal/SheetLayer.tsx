@@ -4,8 +4,8 @@ import { store } from "@/core/store";
 import { pushModalAtom, removeModalAtom } from "./modalStack";
 
 /**
- * Draws a sheet as the newest of the modal stack, above the screens and out of their reach, for a component
- * that stays where it is and lives on when its sheet has gone.
+ * Renders a sheet on top of the modal stack, for a component that owns the sheet's state and stays
+ * mounted after the sheet has closed.
  */
 export function SheetLayer({ children }: { children: ReactNode }) {
   const name = useId();

@@ -4,7 +4,7 @@ import { store } from "@/core/store";
 import { Inert } from "../Inert";
 import { modalCountAtom } from "./modalStack";
 
-/** Holds the screens: while a sheet is open, only the sheet answers. */
+/** Wraps the screens and makes them inert while a sheet is open. */
 export function UnderSheets({ children }: { children: ReactNode }) {
   const covered = useAtomValue(modalCountAtom, { store }) > 0;
   return <Inert when={covered}>{children}</Inert>;

@@ -13,11 +13,11 @@ import {
   type SheetContentProps,
 } from "./modalStack";
 
-const mockWaysBack: (() => void)[] = [];
+const mockBackListeners: (() => void)[] = [];
 jest.mock("@/device/backPress", () => ({
   onBackPress: (listener: () => void) => {
-    mockWaysBack.push(listener);
-    return () => void mockWaysBack.splice(mockWaysBack.indexOf(listener), 1);
+    mockBackListeners.push(listener);
+    return () => void mockBackListeners.splice(mockBackListeners.indexOf(listener), 1);
   },
 }));
 
@@ -36,7 +36,7 @@ const count = () => store.get(modalCountAtom);
 
 afterEach(() => act(() => modal.hideAllModals()));
 
-it("keeps apart sheets that open in the same millisecond, each above the last", () => {
+it("gives distinct ids and rising z-indexes to sheets opened in the same millisecond", () => {
   const first = modal.showBottomSheet({ title: "first", type: "alert" });
   const second = modal.showAlert("second");
   const third = modal.showModal({ title: "third" });
@@ -48,7 +48,7 @@ it("keeps apart sheets that open in the same millisecond, each above the last", 
   modal.hideModal(first);
   expect(store.get(getModalByIdAtom)(first)).toBeNull();
   expect(store.get(topModalAtom)?.id).toBe(third);
-  // An id that has gone is not given again: its late removal would close another sheet.
+  // Ids are never reused, because a late removal would otherwise close another sheet.
   expect(modal.showAlert("fourth")).not.toBe(first);
   modal.hideTopModal();
   modal.hideTopModal();
@@ -60,7 +60,7 @@ it("keeps apart sheets that open in the same millisecond, each above the last", 
 describe("with the host", () => {
   beforeEach(() => void showHost());
 
-  it("draws title, message and content, and tells when the user has closed it", async () => {
+  it("renders title, message and content, and calls `onDismiss` when the user closes it", async () => {
     const onDismiss = jest.fn();
     let slowAnswer = () => {};
     const Prize = ({ amount, onDismiss }: { amount: string } & SheetContentProps) => {
@@ -95,8 +95,8 @@ describe("with the host", () => {
     expect(screen.queryByText("You won")).toBeNull();
   });
 
-  it("closes the newest sheet by the system's way back, unless it may not be closed", () => {
-    const back = () => act(() => mockWaysBack.at(-1)?.());
+  it("the back button closes the newest sheet, unless that one can't be dismissed", () => {
+    const back = () => act(() => mockBackListeners.at(-1)?.());
     const locked = { enablePanDownToClose: false, hideCloseButton: true };
     act(() => void modal.showAlert("first"));
     act(() => void modal.showAlert("second"));
@@ -107,7 +107,7 @@ describe("with the host", () => {
     expect(count()).toBe(2);
   });
 
-  it("leaves a custom wrapper to itself", () => {
+  it("lets a custom wrapper render the whole sheet", () => {
     const Own = ({ modal, onDismiss }: CustomWrapperProps<{ name: string }>) => (
       <Text onPress={onDismiss}>{modal.props?.name}</Text>
     );
@@ -129,7 +129,7 @@ describe("showConfirm", () => {
   };
   const press = (text: string) => act(async () => fireEvent.press(screen.getByText(text)));
 
-  it("answers true once the confirmed work is done, and does it once", async () => {
+  it("resolves with true after the confirmed action, and runs it once", async () => {
     let finish = () => {};
     const onConfirm = jest.fn(() => new Promise<void>((resolve) => (finish = resolve)));
     const answer = ask({ title: "Delete?", onConfirm });
@@ -142,7 +142,7 @@ describe("showConfirm", () => {
     expect([count(), onConfirm.mock.calls.length]).toEqual([0, 1]);
   });
 
-  it("answers false for cancel, and for a sheet that went away unanswered", async () => {
+  it("resolves with false on cancel, and when the sheet is closed without an answer", async () => {
     const onCancel = jest.fn();
     const cancelled = ask({ onCancel, cancelText: "No" });
     await press("No");
@@ -161,19 +161,19 @@ describe("showConfirm", () => {
     expect(onCancel).toHaveBeenCalledTimes(1);
   });
 
-  it("stays open when the confirmed work fails, and lets the user try again", async () => {
+  it("stays open when the confirmed action fails, so that the user can try again", async () => {
     const onConfirm = jest.fn().mockRejectedValueOnce(new Error("offline"));
     const answer = ask({ onConfirm });
     await press("确定");
     await waitFor(() => expect(screen.getByRole("button", { name: "确定" })).toBeEnabled());
     expect(count()).toBe(1);
-    // A button takes presses that follow one another this closely for one.
+    // Buttons ignore a second press within 300 ms.
     await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
     await press("确定");
     expect(await answer).toBe(true);
   });
 
-  it("reports what the work came to when the sheet is closed meanwhile", async () => {
+  it("resolves with the action's result when the sheet is closed while it runs", async () => {
     let finish = () => {};
     let fail = () => {};
     const work = () =>

@@ -10,8 +10,8 @@ import { ScrollView, View } from "react-native";
 import { makeMutable } from "react-native-reanimated";
 
 /**
- * Stands in for the sheet library in tests, which have no layout and no fingers: an open sheet
- * shows its head and its content at once, and closes without sliding.
+ * Replaces @gorhom/bottom-sheet in Jest, which has no layout or gestures. An open sheet renders its
+ * handle, content and footer at once, and closes without an animation.
  */
 const SheetContext = createContext({ close: () => {} });
 

@@ -1,7 +1,7 @@
 import { getAnimatedStyle } from "react-native-reanimated";
 import { type ReactTestInstance } from "react-test-renderer";
 
-/** The style that moves an element: its own or that of the next animated view around it. */
+/** The animated style of the element, or of its nearest animated ancestor. */
 export function movingStyle(element: ReactTestInstance): unknown {
   let view = element;
   while (!("jestAnimatedStyle" in view.props) && view.parent) view = view.parent;

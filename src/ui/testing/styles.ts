@@ -3,7 +3,7 @@ import postcss from "postcss";
 import { registerCSS, setupAllComponents } from "react-native-css-interop/test";
 import tailwindcss, { type Config } from "tailwindcss";
 
-/** Class names do nothing in a test, unless it asks for the styles that a phone would give them. */
+/** Compiles the files' class names as for a phone. Without this, classes have no effect in Jest. */
 export async function compileStyles(...files: string[]) {
   process.env["NATIVEWIND_OS"] = "ios";
   const config = jest.requireActual<Config>("../../../tailwind.config.js");
@@ -12,6 +12,6 @@ export async function compileStyles(...files: string[]) {
     from: undefined,
   });
   setupAllComponents();
-  // As nativewind's build does it.
+  // These options match NativeWind's own build.
   registerCSS(compiled.css, { inlineRem: 16, grouping: ["^group(/.*)?"] });
 }

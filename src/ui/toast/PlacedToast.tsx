@@ -1,2 +1,2 @@
-/** A toast at its place over the screen. */
+/** The toast's frame. The browser variant loads it lazily. */
 export { ToastFrame as PlacedToast } from "./ToastFrame";

@@ -32,7 +32,7 @@ it("shows one toast at a time, each for three seconds", () => {
   expect(screen.queryByText("No connection")).toBeNull();
 });
 
-it("goes at once when it is closed", () => {
+it("hides a toast at once when it is closed", () => {
   act(() => toast.error("Payment failed"));
   fireEvent.press(screen.getByRole("button", { name: "Close" }));
   expect(screen.queryByText("Payment failed")).toBeNull();

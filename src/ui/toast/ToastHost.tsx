@@ -5,7 +5,9 @@ import { addToastHost, type Toast } from "./toast";
 
 const visibleFor = 3000;
 
-/** Shows one toast at a time over everything. The app has one host; a screen that covers it brings another. */
+/**
+ * Shows one toast at a time. The app has one host; a native modal that covers it mounts its own.
+ */
 export function ToastHost() {
   const [current, setCurrent] = useState<{ toast: Toast } | null>(null);
 

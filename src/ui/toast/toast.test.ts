@@ -16,7 +16,7 @@ it.each<[string, () => void, Partial<Toast>]>([
   expect(shown.at(-1)).toMatchObject({ text1: "a", ...expected });
 });
 
-it("hands toasts to the newest host, and back to the older one when that has gone", () => {
+it("sends toasts to the newest host, and to the previous one after that is removed", () => {
   const above = { show: jest.fn(), hide: jest.fn() };
   const removeFirst = addToastHost(host);
   const removeAbove = addToastHost(above);

@@ -17,7 +17,7 @@ interface Host {
 
 let hosts: Host[] = [];
 
-/** The host that was mounted last draws the toasts: a screen above all others brings one of its own. */
+/** Registers a host. The most recently mounted one shows the toasts. */
 export function addToastHost(host: Host): () => void {
   hosts = [...hosts, host];
   return () => {
@@ -30,7 +30,7 @@ const show = (type: ToastKind, text1: string, text2?: string, position: ToastPos
 
 export const hideToast = () => hosts.at(-1)?.hide();
 
-/** Short notices that go away by themselves. Failures and rewards always show at the top, whatever place is asked for. */
+/** Short notices that disappear by themselves. Errors and rewards always appear at the top. */
 export const toast = {
   success: (text1: string, text2?: string, position?: ToastPosition) =>
     show("success", text1, text2, position),

@@ -28,12 +28,12 @@ const pill =
     <SystemToastWrapper text1={text1} icon={<Icon className={cn("size-[19px]", className)} />} />
   );
 
-/** How each kind of toast is drawn; every host takes this table. */
+/** The renderer for each kind of toast. */
 export const toastConfig: Record<ToastKind, Renderer> = {
   success: card(Confetti),
   // Upside down, the "i" in its circle is an exclamation mark.
   error: card(IcInfo, "rotate-180 text-neutral-100"),
-  // What has no button of its own lets presses through to the screen's header.
+  // A toast without a button lets presses through to the screen below.
   info: ({ text1, text2 }) => (
     <View pointerEvents="none" className="gap-1 rounded-lg bg-neutral-900 p-4" style={BoxShadow.sm}>
       <ThemedText type="Body/SM/Regular" className="text-white">
@@ -67,7 +67,7 @@ function ToastSuccessWrapper({ icon, text1, text2 }: Texts & { icon: ReactNode }
           </ThemedText>
         )}
       </View>
-      {/* Takes the room of 16 points, and touches in 44. */}
+      {/* The button takes 16 points of layout but has a touch target of 44. */}
       <Button
         variant="ghost"
         size="icon"
