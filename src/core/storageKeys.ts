@@ -15,4 +15,8 @@ export const AsyncStorageKey = {
   DeviceId: "@zorvi/device_id",
   /** Payments whose end is not known yet. They outlive the sign-out of their user. */
   StartedPayments: "@zorvi/started_payments",
+  ClaimedPlans: "@zorvi/claimed_plans",
+  UnansweredPlans: "@zorvi/unanswered_plans",
+  /** A lucky draw that is funded but not active yet. It outlives the sign-out of its user. */
+  PendingLuckyDraw: "@zorvi/pending_lucky_draw",
 } as const;

@@ -1,0 +1,151 @@
+import { useMutation, useQueryClient, type QueryKey } from "@tanstack/react-query";
+import { sendOnce } from "@/core/api/sendOnce";
+import type {
+  ActivateGroupRequest,
+  CancelActiveGroupResult,
+  ClaimLuckyDrawResult,
+  LuckyDrawGroupStatus,
+} from "./model";
+import { luckyDrawKeys as keys } from "./queries";
+import { luckyDrawService as service } from "./service";
+
+/*
+ * No request here is repeated. Where a read follows a failure, it follows a refusal too: the platform
+ * may resend a request whose connection broke, and the backend then refuses the second copy.
+ */
+
+interface CaptchaRequest {
+  shareCode: string;
+  captchaToken?: string | undefined;
+}
+
+function useCache() {
+  const client = useQueryClient();
+  return {
+    set: (key: QueryKey, data: unknown) => void client.setQueryData(key, data),
+    invalidate(...queryKeys: QueryKey[]) {
+      for (const queryKey of queryKeys) void client.invalidateQueries({ queryKey });
+    },
+  };
+}
+
+const changeStatus = <Result>(
+  groupId: string,
+  expected: LuckyDrawGroupStatus,
+  send: () => Promise<Result>,
+) =>
+  sendOnce<Partial<Result>>({
+    send,
+    async check() {
+      const group = await service.getLuckyDrawInfoByGroupId(groupId);
+      return group?.status === expected ? {} : null;
+    },
+    checkAfterRefusal: true,
+  });
+
+export function useCreateDraftGroup() {
+  const cache = useCache();
+  return useMutation({
+    mutationFn: service.createDraftGroup,
+    retry: false,
+    onSuccess(group) {
+      cache.set(keys.draftGroup(), group);
+      cache.invalidate(keys.myGroups());
+    },
+    // The draft may exist although its reply was lost.
+    onError: () => cache.invalidate(keys.draftGroup()),
+  });
+}
+
+export function useCancelDraftGroup() {
+  const cache = useCache();
+  return useMutation({
+    mutationFn: (groupId: string) =>
+      changeStatus(groupId, "CANCEL", () => service.cancelDraftGroup(groupId)),
+    retry: false,
+    onSuccess() {
+      cache.set(keys.draftGroup(), null);
+      cache.invalidate(keys.myGroups());
+    },
+  });
+}
+
+export function useActivateGroup() {
+  const cache = useCache();
+  return useMutation({
+    mutationFn: (request: ActivateGroupRequest) =>
+      changeStatus(request.groupId, "ACTIVE", () => service.activateGroup(request)),
+    retry: false,
+    onSuccess() {
+      cache.set(keys.draftGroup(), null);
+      cache.invalidate(keys.all);
+    },
+  });
+}
+
+export function useCancelActiveGroup() {
+  const cache = useCache();
+  return useMutation({
+    mutationFn: (groupId: string): Promise<CancelActiveGroupResult> =>
+      changeStatus(groupId, "CANCEL", () => service.cancelActiveGroup(groupId)),
+    retry: false,
+    onSuccess: () => cache.invalidate(keys.all),
+  });
+}
+
+export function useJoinLuckyDraw() {
+  const cache = useCache();
+  return useMutation({
+    mutationFn: ({ shareCode, captchaToken }: CaptchaRequest) =>
+      service.joinLuckyDraw(shareCode, captchaToken),
+    retry: false,
+    // Also after a failure: the join may have landed, or the draw may have filled up.
+    onSettled: (_reply, _error, { shareCode }) =>
+      cache.invalidate(
+        keys.userClaimStatus(shareCode),
+        keys.groupInfo(shareCode),
+        keys.joinedGroups(),
+      ),
+  });
+}
+
+export function useDrawLuckyDraw() {
+  const cache = useCache();
+  return useMutation({
+    mutationFn: ({ shareCode, captchaToken }: CaptchaRequest) =>
+      service.drawLuckyDraw(shareCode, captchaToken),
+    retry: false,
+    onSuccess({ claimStatus, isDrawn, userLuckyDraw }, { shareCode }) {
+      cache.set(keys.userClaimStatus(shareCode), { claimStatus, isDrawn, userLuckyDraw });
+      cache.invalidate(keys.groupInfo(shareCode), keys.joinedGroups());
+    },
+  });
+}
+
+const claimOnce = ({ shareCode, captchaToken }: CaptchaRequest) =>
+  sendOnce<ClaimLuckyDrawResult>({
+    async send() {
+      const claim = await service.claimLuckyDraw(shareCode, captchaToken);
+      if (!claim.operationHash) throw new Error("Failed to claim lucky draw");
+      return claim;
+    },
+    async check() {
+      const standing = await service.getUserClaimStatus(shareCode);
+      return standing?.claimStatus === "ALREADY_CLAIMED" ? standing.userLuckyDraw : null;
+    },
+    checkAfterRefusal: true,
+  });
+
+export function useClaimLuckyDraw() {
+  const cache = useCache();
+  return useMutation({
+    mutationFn: claimOnce,
+    retry: false,
+    onSuccess: (_claim, { shareCode }) =>
+      cache.invalidate(
+        keys.userClaimStatus(shareCode),
+        keys.groupInfo(shareCode),
+        keys.joinedGroups(),
+      ),
+  });
+}

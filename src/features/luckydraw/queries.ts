@@ -1,0 +1,167 @@
+import {
+  queryOptions,
+  useInfiniteQuery,
+  useQuery,
+  type InfiniteData,
+  type QueryClient,
+  type QueryKey,
+} from "@tanstack/react-query";
+import { pollWhileFailing } from "@/core/queryClient";
+import type { CursorPage, MyGroupsParams, PageParams } from "./model";
+import { luckyDrawService as service, type SearchParams } from "./service";
+
+const all = ["luckyDraw"] as const;
+
+export const luckyDrawKeys = {
+  all,
+  weeklyStats: () => [...all, "weeklyStats"],
+  draftGroup: () => [...all, "draftGroup"],
+  groupInfo: (codeOrId: string) => [...all, "groupInfo", codeOrId],
+  userClaimStatus: (codeOrId: string) => [...all, "userClaimStatus", codeOrId],
+  myGroups: () => [...all, "myGroups"],
+  joinedGroups: () => [...all, "joinedGroups"],
+  cancelledGroup: (groupId: string) => [...all, "cancelledGroup", groupId],
+  joiners: (groupId: string, search = "") => [...all, "joiners", groupId, search],
+  winners: (groupId: string, search = "") => [...all, "winners", groupId, search],
+};
+
+const PAGE_SIZE = 20;
+const listTimes = { staleTime: 30_000, gcTime: 300_000 };
+const groupTimes = { staleTime: 10_000, gcTime: 300_000 };
+const claimStatusTimes = { staleTime: 5000, gcTime: 120_000 };
+
+type Id = string | null | undefined;
+
+export const useGetWeeklyStats = () =>
+  useQuery({
+    queryKey: luckyDrawKeys.weeklyStats(),
+    queryFn: service.getWeeklyStats,
+    ...listTimes,
+    refetchInterval: 30_000,
+  });
+
+export const draftGroupQuery = queryOptions({
+  queryKey: luckyDrawKeys.draftGroup(),
+  queryFn: service.getMyDraftGroup,
+  ...listTimes,
+});
+
+export const useGetDraftGroup = () => useQuery(draftGroupQuery);
+
+const groupQuery = (shareCode: string) =>
+  queryOptions({
+    queryKey: luckyDrawKeys.groupInfo(shareCode),
+    queryFn: () => service.getLuckyDrawInfo(shareCode),
+    ...groupTimes,
+  });
+
+const claimStatusQuery = (shareCode: string) =>
+  queryOptions({
+    queryKey: luckyDrawKeys.userClaimStatus(shareCode),
+    queryFn: () => service.getUserClaimStatus(shareCode),
+    ...claimStatusTimes,
+  });
+
+export const prefetchLuckyDrawInfo = (client: QueryClient, shareCode: string) =>
+  client.prefetchQuery(groupQuery(shareCode));
+
+export const prefetchUserClaimStatus = (client: QueryClient, shareCode: string) =>
+  client.prefetchQuery(claimStatusQuery(shareCode));
+
+export const useGetLuckyDrawInfo = (shareCode: Id, enabled = true) =>
+  useQuery({ ...groupQuery(shareCode ?? ""), enabled: enabled && !!shareCode });
+
+export const useGetLuckyDrawInfoByGroupId = (groupId: Id, enabled = true) =>
+  useQuery({
+    queryKey: luckyDrawKeys.groupInfo(groupId ?? ""),
+    queryFn: () => service.getLuckyDrawInfoByGroupId(groupId ?? ""),
+    ...groupTimes,
+    enabled: enabled && !!groupId,
+  });
+
+/** A failed read is repeated, because a prize may be waiting behind it. */
+export const useGetUserClaimStatus = (shareCode: Id, enabled = true) =>
+  useQuery({
+    ...claimStatusQuery(shareCode ?? ""),
+    enabled: enabled && !!shareCode,
+    refetchInterval: pollWhileFailing,
+  });
+
+export const useGetUserClaimStatusByGroupId = (groupId: Id, enabled = true) =>
+  useQuery({
+    queryKey: luckyDrawKeys.userClaimStatus(groupId ?? ""),
+    queryFn: () => service.getUserClaimStatusByGroupId(groupId ?? ""),
+    ...claimStatusTimes,
+    enabled: enabled && !!groupId,
+  });
+
+/** A single page. Its key is longer than that of the infinite list, whose data has another shape. */
+export const useGetMyGroups = (params: MyGroupsParams = {}) =>
+  useQuery({
+    queryKey: [...luckyDrawKeys.myGroups(), params, "page"],
+    queryFn: () => service.getMyGroups(params),
+    ...listTimes,
+  });
+
+const useCursorPages = <Item>(
+  queryKey: QueryKey,
+  getPage: (cursor: string | undefined) => Promise<CursorPage<Item>>,
+  options: typeof listTimes & { enabled?: boolean },
+) =>
+  useInfiniteQuery({
+    queryKey,
+    queryFn: ({ pageParam }) => getPage(pageParam),
+    initialPageParam: undefined as string | undefined,
+    getNextPageParam: ({ hasMore, nextCursor }) => (hasMore && nextCursor) || undefined,
+    ...options,
+  });
+
+/** The items of all loaded pages. */
+export const itemsOf = <Item>(data: InfiniteData<CursorPage<Item>> | undefined) =>
+  data?.pages.flatMap((page) => page.data) ?? [];
+
+export const useGetMyGroupsInfinite = (params: MyGroupsParams = {}) =>
+  useCursorPages(
+    [...luckyDrawKeys.myGroups(), params],
+    (cursor) => service.getMyGroups({ limit: PAGE_SIZE, ...params, cursor }),
+    listTimes,
+  );
+
+export const useGetJoinedGroupsInfinite = (params: PageParams = {}) =>
+  useCursorPages(
+    [...luckyDrawKeys.joinedGroups(), params],
+    (cursor) => service.getJoinedGroups({ limit: PAGE_SIZE, ...params, cursor }),
+    listTimes,
+  );
+
+interface PeopleOptions {
+  groupId: Id;
+  search?: string | undefined;
+  limit?: number | undefined;
+  enabled?: boolean | undefined;
+}
+
+function usePeople<Item>(
+  list: "joiners" | "winners",
+  getPage: (groupId: string, page: PageParams) => Promise<CursorPage<Item>>,
+  searchPage: (groupId: string, search: SearchParams) => Promise<CursorPage<Item>>,
+  { groupId, search = "", limit = PAGE_SIZE, enabled = true }: PeopleOptions,
+) {
+  const query = search.trim();
+  return useCursorPages<Item>(
+    luckyDrawKeys[list](groupId ?? "", query),
+    async (cursor) => {
+      if (!groupId) return { data: [], hasMore: false };
+      return query
+        ? searchPage(groupId, { query, cursor: cursor ?? "", limit })
+        : getPage(groupId, { cursor, limit });
+    },
+    { ...groupTimes, enabled: enabled && !!groupId },
+  );
+}
+
+export const useGetJoinersInfinite = (options: PeopleOptions) =>
+  usePeople("joiners", service.getJoiners, service.searchJoiners, options);
+
+export const useGetWinnersInfinite = (options: PeopleOptions) =>
+  usePeople("winners", service.getWinners, service.searchWinners, options);
