@@ -96,6 +96,8 @@ const service = (world: World) => {
 
   async function update(one: Kept): Promise<Plan> {
     const { plan } = one;
+    // An expired plan is final: the backend stops following its steps.
+    if (plan.status === "EXPIRED") return plan;
     if (!settings.ignoresChains) {
       for (const step of plan.steps) {
         if (step.stepType === "CCTP_ATTESTATION") await followAttestation(one, step);

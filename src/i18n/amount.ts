@@ -69,11 +69,15 @@ const stableCoins = new Set<string>([TokenSymbol.USDC, "USDT", "DAI"]);
 
 export const isStableCoin = (symbol: string) => stableCoins.has(symbol);
 
+/** Turns the keypad's decimal comma into a point: dropping it would turn 12,50 into 1250. */
+export function withDecimalPoint(text: string) {
+  const sign = decimalSign();
+  return sign === "." || text.includes(".") ? text : text.replaceAll(sign, ".");
+}
+
 /** Leaves the digits and one point of what was typed. */
 export function sanitizeNumberInput(text: string, allowNegative = false) {
-  const sign = decimalSign();
-  // Where the keypad offers only the comma, dropping it would turn 12,50 into 1250.
-  const typed = sign === "." || text.includes(".") ? text : text.replaceAll(sign, ".");
+  const typed = withDecimalPoint(text);
   const kept = typed.replace(allowNegative ? /[^\d.-]/g : /[^\d.]/g, "");
   const [whole = "", ...fraction] = kept.replaceAll("-", "").split(".");
   const number = fraction.length > 0 ? `${whole}.${fraction.join("")}` : whole;

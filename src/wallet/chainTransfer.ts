@@ -1,13 +1,14 @@
 import type { Address } from "viem";
 import { encodeTransfer } from "./evm/calls";
-import { payWithCalls, type KernelClient, type UserOperationCall } from "./evm/smartAccount";
-import { paymentInList, type PaymentId } from "./payments/journal";
+import type { KernelClient, UserOperationCall } from "./evm/smartAccount";
+import { paymentInList } from "./payments/journal";
 import {
   beforeSending,
   OutcomeUnknown,
   PaymentFailed,
   type ChainTransferResult,
 } from "./payments/outcomes";
+import type { PaymentOptions } from "./payments/payOnce";
 import { transferSol, transferSplToken, type SolanaWallet } from "./solana/sender";
 
 /** Stands for a chain's own coin where a token's address is asked for. */
@@ -24,17 +25,19 @@ export interface ChainTransferRequest {
 }
 
 /**
- * Moves a user's funds on one chain. Both ways give a result when the payment is confirmed; else they throw
- * `PaymentFailed` or `OutcomeUnknown`. With an id of its own a payment is made once, however often it is
- * asked for.
+ * Moves a user's funds on one chain. Both methods resolve once the payment is confirmed, and throw
+ * `PaymentFailed` or `OutcomeUnknown` otherwise. Features use `usePayment`, which builds on this.
  */
 export interface ChainSender {
-  transfer(request: ChainTransferRequest, id?: PaymentId): Promise<ChainTransferResult>;
+  transfer(request: ChainTransferRequest, options?: PaymentOptions): Promise<ChainTransferResult>;
   /**
-   * On Base all are made or none; on Solana one after another, and what is thrown tells which were `made`.
-   * To go on from there, ask with an id for the whole list again; without one, only for those not made.
+   * Atomic on Base. On Solana the transfers go one by one, and an error lists those that were `made`.
+   * To continue, repeat the whole list under the same id, or the remaining transfers without one.
    */
-  batchTransfer(requests: ChainTransferRequest[], id?: PaymentId): Promise<ChainTransferResult>;
+  batchTransfer(
+    requests: ChainTransferRequest[],
+    options?: PaymentOptions,
+  ): Promise<ChainTransferResult>;
 }
 
 async function callOf({
@@ -48,22 +51,25 @@ async function callOf({
 }
 
 export function createEvmSender(client: KernelClient): ChainSender {
-  async function batchTransfer(requests: ChainTransferRequest[], id?: PaymentId) {
+  async function batchTransfer(requests: ChainTransferRequest[], options?: PaymentOptions) {
     const calls = await beforeSending(() => Promise.all(requests.map(callOf)));
-    return { hash: await payWithCalls(client, calls, id), paymasterUsed: true };
+    return { ...(await client.pay(calls, options)), paymasterUsed: true };
   }
-  return { transfer: (request, id) => batchTransfer([request], id), batchTransfer };
+  return { transfer: (request, options) => batchTransfer([request], options), batchTransfer };
 }
 
 export function createSolanaSender(wallet: SolanaWallet): ChainSender {
-  async function transfer({ tokenAddress, ...request }: ChainTransferRequest, id?: PaymentId) {
+  async function transfer(
+    { tokenAddress, ...request }: ChainTransferRequest,
+    options?: PaymentOptions,
+  ) {
     const { signature, paymasterUsed } = await (tokenAddress === NATIVE_TOKEN
-      ? transferSol(wallet, request, id)
-      : transferSplToken(wallet, { ...request, mintAddress: tokenAddress }, id));
+      ? transferSol(wallet, request, options)
+      : transferSplToken(wallet, { ...request, mintAddress: tokenAddress }, options));
     return { hash: signature, paymasterUsed };
   }
 
-  async function batchTransfer(requests: ChainTransferRequest[], id?: PaymentId) {
+  async function batchTransfer(requests: ChainTransferRequest[], options?: PaymentOptions) {
     const made: ChainTransferResult[] = [];
     const names = requests.map(({ toAddress, tokenAddress, amount }) =>
       [toAddress, tokenAddress, amount].join(" "),
@@ -72,7 +78,8 @@ export function createSolanaSender(wallet: SolanaWallet): ChainSender {
       const name = names[index]!;
       const equalBefore = names.slice(0, index).filter((other) => other === name).length;
       try {
-        made.push(await transfer(request, id && paymentInList(id, `${name} ${equalBefore}`)));
+        const id = options && paymentInList(options, `${name} ${equalBefore}`);
+        made.push(await transfer(request, id && { ...options, ...id }));
       } catch (error) {
         if (error instanceof PaymentFailed || error instanceof OutcomeUnknown) error.made = made;
         throw error;

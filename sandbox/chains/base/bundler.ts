@@ -65,8 +65,10 @@ export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMet
         }),
       });
     } catch (error) {
-      const { reason, data } = revert(error);
-      if (options.strict) throw new RpcError(-32521, `execution reverted: ${reason}`, data);
+      const { data } = revert(error);
+      // Bundlers pass a contract's revert data on without decoding it.
+      const message = `UserOperation reverted during simulation with reason: ${data}`;
+      if (options.strict) throw new RpcError(-32521, message);
     }
     return {
       callGasLimit: numberToHex((gas * 12n) / 10n + 20_000n),
@@ -142,7 +144,7 @@ export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMet
       actualGasUsed: numberToHex(end.actualGasUsed),
       // The transaction itself succeeds whatever becomes of the operation.
       success: end.success,
-      reason: failure && reasonIn(failure.args.revertReason),
+      reason: failure?.args.revertReason,
       logs: receipt.logs,
       receipt,
     };

@@ -28,6 +28,8 @@ export interface Landed {
   failure: Failure | undefined;
   /** The accounts that it named. */
   addresses: string[];
+  /** Those of all signers; the first is the transaction's id. */
+  signatures: string[];
 }
 
 /** What a test lets go wrong. */
@@ -132,7 +134,8 @@ export function openSolana(
     const { accounts, changes, failure } = engine.execute(transaction);
     if (typeof failure?.error === "string") return signature;
     const addresses = accounts.map((account) => account.toBase58());
-    landed.set(signature, { signature, slot: slot(), time: now(), failure, addresses });
+    const signatures = transaction.signatures.map(toBase58);
+    landed.set(signature, { signature, signatures, slot: slot(), time: now(), failure, addresses });
     if (live) {
       for (const [logIndex, movement] of movementsIn(changes).entries()) {
         onTransfer({

@@ -77,6 +77,25 @@ export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMetho
           };
         }),
       ),
+    /** In the "jsonParsed" encoding, without the instructions. */
+    getTransaction(signature) {
+      const found = landed.get(signature);
+      if (!found) return null;
+      const accountKeys = found.addresses.map((pubkey, index) => ({
+        pubkey,
+        signer: index < found.signatures.length,
+        writable: true,
+      }));
+      return {
+        slot: found.slot,
+        blockTime: Math.floor(found.time / 1000),
+        meta: { err: found.failure?.error ?? null, fee: 5000, preBalances: [], postBalances: [] },
+        transaction: {
+          signatures: found.signatures,
+          message: { accountKeys, instructions: [], recentBlockhash: "" },
+        },
+      };
+    },
     getSignaturesForAddress: (address, { limit = 1000 } = {}) =>
       [...landed.values()]
         .reverse()

@@ -1,9 +1,11 @@
 import { TransferPlanSheet } from "@/features/transfers/plan/sheet/TransferPlanSheet";
 import { AppLayout } from "@/shell/AppLayout";
+import { PaymentFollower } from "@/wallet/payments/PaymentFollower";
 
 export default function Layout() {
   return (
     <AppLayout>
+      <PaymentFollower />
       <TransferPlanSheet />
     </AppLayout>
   );

@@ -2,17 +2,24 @@ import { type ReactNode, type Ref } from "react";
 import { View, type ScrollView } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { Alert, AlertDescription } from "@/ui/Alert";
+import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
-import { GoBackButton } from "@/ui/GoBackButton";
 import { ChevronDown } from "@/ui/icons/chevronDown";
 import { IcInfo } from "@/ui/icons/icInfo";
 import { IcWallet } from "@/ui/icons/icWallet";
+import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useDebouncedValue } from "@/ui/useDebouncedValue";
+import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
 import type { BridgeInfo } from "./bridge/bridgeInfo";
 
+/** Milliseconds for which an unknown balance is taken to be still loading. */
+const balanceGrace = 1500;
+
 interface TransferFormProps {
+  flow: "send" | "withdraw";
   title: string;
   /** The large figure, and what stands around it. */
   amount: ReactNode;
@@ -25,12 +32,15 @@ interface TransferFormProps {
   action: string;
   actionLabel: string;
   isEnabled: boolean;
+  /** The button is disabled because the balance is unknown. */
+  isWaitingForBalance: boolean;
   onPress: () => void;
   scrollViewRef?: Ref<ScrollView> | undefined;
 }
 
 /** A page on which money leaves the user's account: how much, from where, and to whom. */
 export function TransferForm({
+  flow,
   title,
   amount,
   bridge,
@@ -40,10 +50,12 @@ export function TransferForm({
   action,
   actionLabel,
   isEnabled,
+  isWaitingForBalance,
   onPress,
   scrollViewRef,
 }: TransferFormProps) {
   const { t } = useTranslation();
+  const isUnreadable = useDebouncedValue(isWaitingForBalance, balanceGrace) && isWaitingForBalance;
   const isInsufficient = action === "insufficient";
   const label = isInsufficient
     ? t("withdraw.validation.insufficientBalanceShort")
@@ -55,25 +67,17 @@ export function TransferForm({
       className="bg-background"
       keyboardAwareScroll
       scrollViewRef={scrollViewRef}
+      header={<NavigationHeader type="back" title={title} />}
       bottomAction={
-        <View className="bg-background px-4 pb-4 pt-2">
+        <BottomAction reason={isUnreadable ? t("p2pTransfer.balanceUnreadable") : undefined}>
           <Button size="lg" disabled={!isEnabled} onPress={onPress} className="bg-neutral-900">
             <Text className={isInsufficient ? "text-error-700" : ""}>{label}</Text>
           </Button>
-        </View>
+        </BottomAction>
       }
     >
-      <View className="gap-6 px-4 pb-6 pt-2">
-        <View className="flex-row items-center gap-3">
-          <GoBackButton />
-          <ThemedText
-            role="heading"
-            type="Heading/SM/Semi-bold"
-            className="flex-1 text-neutral-900"
-          >
-            {title}
-          </ThemedText>
-        </View>
+      <View className="gap-6 px-4 pb-6 pt-4">
+        <OpenPaymentNotice flow={flow} />
 
         <View className="items-center gap-1">{amount}</View>
 

@@ -3,70 +3,44 @@ import { useEffect, useRef, useState } from "react";
 import { logger } from "@/core/logger";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { getChainConfig, type ChainId } from "@/wallet/chains";
-import {
-  OutcomeUnknown,
-  PaymentFailed,
-  type ChainTransferResult,
-} from "@/wallet/payments/outcomes";
-import { useSolanaFee } from "@/wallet/solana/useSolanaFee";
-import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
-import { useChainTransfer } from "@/wallet/useChainTransfer";
 import { baseUnitsOf } from "@/wallet/payments/baseUnits";
+import { PaymentFailed, type PaymentOutcome } from "@/wallet/payments/outcomes";
+import { usePayment } from "@/wallet/payments/usePayment";
+import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
 
-const log = logger.child({ hook: "usePayment" });
+const log = logger.child({ hook: "useTransferOnOpen" });
 
-/** A payment as the user has reviewed it. */
-export interface Payment {
+/** A transfer as the user has reviewed it. */
+interface ReviewedTransfer {
+  flow: "send" | "withdraw";
   chainId: ChainId;
   toAddress: string;
   tokenSymbol: string;
   /** In whole tokens. */
   tokenAmount: string;
+  /** Names the transfer in the notice and the toast while its outcome is unknown. */
+  label: string;
 }
 
-export type PaymentEnd =
-  | {
-      type: "sent";
-      /** False when nobody knows whether the payment has reached the chain: it must not be repeated. */
-      isAccepted: boolean;
-      /** Empty while no explorer could show the transaction. */
-      txHash: string;
-    }
-  /** The user has not passed the biometric check, and nothing was sent. */
-  | { type: "refused" }
-  /** Nothing was sent, for certain. */
-  | { type: "failed"; error: unknown };
-
-/** Only `PaymentFailed` proves that nothing moved. */
-async function endOf(transfer: Promise<ChainTransferResult>): Promise<PaymentEnd> {
-  try {
-    const { hash } = await transfer;
-    return { type: "sent", isAccepted: true, txHash: hash };
-  } catch (error) {
-    if (error instanceof PaymentFailed) return { type: "failed", error };
-    log.warn("The end of a payment is not known", error);
-    const isAccepted = error instanceof OutcomeUnknown && error.accepted;
-    return { type: "sent", isAccepted, txHash: (isAccepted && error.signature) || "" };
-  }
-}
+/** "cancelled" means that the user didn't pass the biometric check, so nothing was sent. */
+export type TransferOutcome = PaymentOutcome | { status: "cancelled" };
 
 /**
- * Makes one payment for a screen that was opened to make it, as soon as the wallet is ready. `onEnd` is
- * called in any case, also after the user has left: `isShown` tells whether it may navigate.
+ * Makes the one transfer that a processing screen was opened for, as soon as the wallet is ready.
+ * `onEnd` is also called after the user has left; `isShown` tells whether it may navigate.
  */
-export function usePayment(
-  { chainId, toAddress, tokenSymbol, tokenAmount }: Payment,
-  onEnd: (end: PaymentEnd, isShown: () => boolean) => void,
+export function useTransferOnOpen(
+  { flow, chainId, toAddress, tokenSymbol, tokenAmount, label }: ReviewedTransfer,
+  onEnd: (outcome: TransferOutcome, isShown: () => boolean) => void,
 ) {
   const navigation = useNavigation();
   const { guard } = useBiometricGuard();
-  const chain = useChainTransfer(chainId);
+  const { pay, isReady } = usePayment(chainId);
   const { tokenRegistry, isLoading: areTokensLoading } = useTokenSupported(chainId);
-  // Before the price of the fee payer is known, the recipient would get another amount than was reviewed.
-  const { isConfigLoading: isFeeLoading } = useSolanaFee(chainId);
-  const canStart = chain.isReady && !chain.isLoading && !areTokensLoading && !isFeeLoading;
+  const canStart = isReady && !areTokensLoading;
 
-  async function pay(): Promise<PaymentEnd> {
+  async function run(): Promise<TransferOutcome> {
+    let transfer;
     try {
       const token = findToken(tokenRegistry, chainId, { symbol: tokenSymbol });
       if (!token) {
@@ -74,25 +48,26 @@ export function usePayment(
         throw new Error(`Unsupported token: ${tokenSymbol} on ${network}`);
       }
       const amount = baseUnitsOf(tokenAmount, token.decimals);
-      if (!(await guard("transaction_confirm"))) return { type: "refused" };
-      log.info("Executing transfer", { chainId, toAddress, tokenSymbol, tokenAmount });
-      return await endOf(chain.transfer({ toAddress, tokenAddress: token.address, amount }));
+      transfer = { toAddress, tokenAddress: token.address, amount };
+      if (!(await guard("transaction_confirm"))) return { status: "cancelled" };
     } catch (error) {
-      return { type: "failed", error };
+      return { status: "failed", error: new PaymentFailed(error) };
     }
+    log.info("Executing transfer", { chainId, toAddress, tokenSymbol, tokenAmount });
+    return pay({ flow, label, transfer });
   }
 
-  const latest = useRef({ pay, onEnd });
-  latest.current = { pay, onEnd };
-  const hasBegun = useRef(false);
+  const latest = useRef({ run, onEnd });
+  latest.current = { run, onEnd };
+  const hasStarted = useRef(false);
   const [isStarted, setStarted] = useState(false);
   useEffect(() => {
-    if (!canStart || hasBegun.current) return;
-    hasBegun.current = true;
+    if (!canStart || hasStarted.current) return;
+    hasStarted.current = true;
     setStarted(true);
     void latest.current
-      .pay()
-      .then((end) => latest.current.onEnd(end, () => navigation.isFocused()));
+      .run()
+      .then((outcome) => latest.current.onEnd(outcome, () => navigation.isFocused()));
   }, [canStart, navigation]);
 
   return { isStarted };

@@ -5,6 +5,7 @@ import { Button } from "../Button";
 import type { IconComponent } from "../icons/icon";
 import { LoaderButton } from "../LoaderButton";
 import { Sheet } from "../modal/Sheet";
+import { SheetFooter } from "@/ui/modal/SheetFooter";
 import type { SheetHandle } from "../modal/SheetFrame";
 import { Text } from "../Text";
 import { ThemedText } from "../ThemedText";
@@ -79,7 +80,7 @@ export function ConfirmSheet({
       options={{ enableDynamicSizing: true, enablePanDownToClose: true }}
       onClose={onDismiss}
     >
-      <View className="gap-5 pb-2">
+      <View className="gap-5">
         <View className="items-center gap-3">
           <View className="size-14 items-center justify-center rounded-full bg-primary-100">
             <Icon width={28} height={28} className="text-primary-500" />
@@ -104,34 +105,31 @@ export function ConfirmSheet({
               {strongWarning}
             </ThemedText>
           )}
-          {!!problem && (
-            <ThemedText role="alert" type="Body/SM/Regular" className="leading-5 text-error-700">
-              {problem}
-            </ThemedText>
-          )}
         </View>
 
-        <View className="flex-row gap-3">
-          <Button
-            variant="secondary"
-            size="lg"
-            disabled={isProcessing}
-            onPress={cancel}
-            className="flex-1 bg-neutral-200 px-2"
-          >
-            <Text className="text-neutral-900">{t("common.cancel")}</Text>
-          </Button>
-          <LoaderButton
-            size="lg"
-            disabled={isProcessing || isBlocked}
-            loading={isLoading && !problem}
-            showChildrenOnLoading
-            onPress={() => void confirm()}
-            className="flex-1 bg-neutral-900 px-2"
-          >
-            <Text>{isProcessing ? processingLabel : confirmLabel}</Text>
-          </LoaderButton>
-        </View>
+        <SheetFooter reason={problem}>
+          <View className="flex-row gap-3">
+            <Button
+              variant="secondary"
+              size="lg"
+              disabled={isProcessing}
+              onPress={cancel}
+              className="flex-1 bg-neutral-200 px-2"
+            >
+              <Text className="text-neutral-900">{t("common.cancel")}</Text>
+            </Button>
+            <LoaderButton
+              size="lg"
+              disabled={isProcessing || isBlocked}
+              loading={isLoading && !problem}
+              showChildrenOnLoading
+              onPress={() => void confirm()}
+              className="flex-1 bg-neutral-900 px-2"
+            >
+              <Text>{isProcessing ? processingLabel : confirmLabel}</Text>
+            </LoaderButton>
+          </View>
+        </SheetFooter>
       </View>
     </Sheet>
   );

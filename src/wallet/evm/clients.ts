@@ -32,6 +32,32 @@ export async function getPublicClient(): Promise<PublicClient> {
   return (client ??= createPublicClient({ chain: config.chain, transport: way }));
 }
 
+const delegationLifetime = 60_000;
+
+/**
+ * The client through which one smart account reads the chain. ZeroDev and viem ask for the account's
+ * code four times per operation, so an existing EIP-7702 delegation is cached for a minute.
+ */
+export async function createAccountReader(): Promise<PublicClient> {
+  const [{ createPublicClient, custom }, node] = await Promise.all([loadEvm(), getPublicClient()]);
+  let cached: { params: string; code: string; readAt: number } | undefined;
+
+  async function request(call: { method: string; params?: unknown }): Promise<unknown> {
+    if (call.method !== "eth_getCode") return node.request(call as never);
+    const params = JSON.stringify(call.params);
+    if (cached?.params === params && Date.now() - cached.readAt < delegationLifetime) {
+      return cached.code;
+    }
+    const code: string = await node.request(call as never);
+    if (code.startsWith("0xef0100")) cached = { params, code, readAt: Date.now() };
+    return code;
+  }
+  return createPublicClient({
+    chain: config.chain,
+    transport: custom({ request }, { retryCount: 0 }),
+  });
+}
+
 export async function getPublicClientForChain(chainId: ChainId): Promise<PublicClient> {
   const chain = getChainConfig(chainId);
   if (!chain) throw new Error(`Chain config not found for ${chainId}`);

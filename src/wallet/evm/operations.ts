@@ -2,12 +2,13 @@ import type { Hex } from "viem";
 import type { BundlerClient, UserOperationReceipt } from "viem/account-abstraction";
 import { loadEvm } from "../libraries";
 import { config } from "../networkConfig";
-import type { End } from "../payments/delivery";
+import type { ChainResult } from "../payments/outcomes";
 import { createAuthenticatedTransport, getProxyPaymasterUrl } from "./proxy";
+import { decodeRevertData } from "./revert";
 
 type ReceiptReader = Pick<BundlerClient, "getUserOperationReceipt">;
 
-/** Undefined while the operation has not been carried out. Rejects when nobody could say. */
+/** Undefined while the operation has not been included. Rejects when the bundler can't be reached. */
 export async function readReceipt(
   client: ReceiptReader,
   hash: Hex,
@@ -20,24 +21,26 @@ export async function readReceipt(
   }
 }
 
-/**
- * An operation whose calls were reverted is carried out too, in a transaction that succeeds: only its own
- * receipt tells.
- */
-export const endIn = ({ success, reason, receipt }: UserOperationReceipt): End =>
+/** The transaction succeeds even when the operation's calls revert, so only `success` counts. */
+export const resultOfReceipt = ({
+  success,
+  reason,
+  receipt,
+  userOpHash,
+}: UserOperationReceipt): ChainResult =>
   success
-    ? { hash: receipt.transactionHash }
-    : { reason: `execution reverted${reason ? `: ${reason}` : ""}` };
+    ? { hash: receipt.transactionHash, userOpHash }
+    : { reason: `execution reverted${reason ? `: ${decodeRevertData(reason)}` : ""}` };
 
-/** How operations under one nonce ended, of which at most one was carried out. */
+/** The result of operations that share a nonce; at most one of them has a receipt. */
 export async function operationEnd(
   operations: Hex[],
   client?: ReceiptReader,
-): Promise<End | undefined> {
+): Promise<ChainResult | undefined> {
   const reader = client ?? (await createReader());
   const receipts = await Promise.all(operations.map((hash) => readReceipt(reader, hash)));
   const receipt = receipts.find((found) => found !== undefined);
-  return receipt && endIn(receipt);
+  return receipt && resultOfReceipt(receipt);
 }
 
 async function createReader(): Promise<ReceiptReader> {

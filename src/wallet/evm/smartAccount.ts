@@ -6,27 +6,29 @@ import { logger } from "@/core/logger";
 import { getBlockExplorerTxUrl, getDefaultChainId } from "../chains";
 import { loadEvm } from "../libraries";
 import { config } from "../networkConfig";
-import { deliver, follow } from "../payments/delivery";
-import type { PaymentId } from "../payments/journal";
-import { beforeSending, OutcomeUnknown, PaymentFailed } from "../payments/outcomes";
-import { payOnce } from "../payments/payOnce";
-import { inTurn } from "../payments/queue";
+import { deliver, pollUntilKnown } from "../payments/delivery";
+import {
+  beforeSending,
+  OutcomeUnknown,
+  PaymentFailed,
+  type Confirmation,
+} from "../payments/outcomes";
+import { payOnce, type PaymentOptions } from "../payments/payOnce";
+import { enqueuePayment } from "../payments/queue";
 import { attributionSuffix } from "./attribution";
-import { getPublicClient } from "./clients";
-import { endIn, operationEnd, readReceipt } from "./operations";
+import { createAccountReader } from "./clients";
+import { operationEnd, readReceipt, resultOfReceipt } from "./operations";
 import { createAuthenticatedTransportWithPlan, type PlanStep } from "./proxy";
+import { revertReasonOf } from "./revert";
 
 /*
- * The user's address on Base is an ordinary one whose key lies with the key service. Its first operation
- * hands it the code of a smart account (EIP-7702); from then on it carries out several calls at once, and
- * the backend's paymaster pays for them.
+ * The user's address on Base is an EOA whose key is held by the key service. Its first user operation
+ * delegates it to a Kernel smart account (EIP-7702). From then on it can batch calls, and the
+ * backend's paymaster pays the gas.
  */
 
 const log = logger.child({ module: "smartAccount" });
 const suffix = attributionSuffix([ATTRIBUTION_BUILDER_CODE]);
-
-const untilAccepted = 30_000;
-const untilCarriedOut = 120_000;
 
 export interface UserOperationCall {
   to: Address;
@@ -39,43 +41,43 @@ export type SmartAccount = Awaited<ReturnType<typeof createSmartAccount>>;
 
 export async function createSmartAccount(signer: LocalAccount) {
   const { createKernelAccount, getEntryPoint, KERNEL_V3_3 } = await loadEvm();
-  return createKernelAccount(await getPublicClient(), {
+  return createKernelAccount(await createAccountReader(), {
     eip7702Account: signer,
     entryPoint: getEntryPoint("0.7"),
     kernelVersion: KERNEL_V3_3,
   });
 }
 
-type Operation = ({ calls: UserOperationCall[] } | { callData: Hex }) & {
-  /** That of an earlier attempt: the chain carries out only one of the two. */
-  nonce?: bigint | undefined;
-  /** Runs when the operation's hash is known and nothing has left the device. */
-  onSigned?: ((hash: Hex, nonce: bigint) => Promise<void>) | undefined;
-};
+type OperationContent = { calls: UserOperationCall[] } | { callData: Hex };
 
 export type KernelClient = Awaited<ReturnType<typeof createKernelClient>>;
 
-/** Sends operations of an account, as its own or for a step of a transfer plan. */
+/** Sends an account's user operations, all through the journal. `step` ties them to a transfer plan. */
 export async function createKernelClient(account: SmartAccount, step: PlanStep = {}) {
   const library = await loadEvm();
   const { chain } = config;
   const client = library.createKernelAccountClient({
     account,
     chain,
-    client: await getPublicClient(),
+    client: account.client,
     bundlerTransport: await createAuthenticatedTransportWithPlan({ chainId: chain.id, ...step }),
-    // The provider behind the transport is both.
+    // The provider behind the proxy is both the ERC-4337 bundler and the paymaster.
     paymaster: true,
   });
 
-  async function sign({ nonce, onSigned, ...work }: Operation) {
-    const prepared = await client.prepareUserOperation({
-      callData:
-        "calls" in work
-          ? library.concat([await account.encodeCalls(work.calls), suffix])
-          : work.callData,
-      nonce: nonce ?? (await account.getNonce({ key: freshNonceKey() })),
-    });
+  async function sign(content: OperationContent, nonce: bigint | undefined) {
+    const callData =
+      "calls" in content
+        ? library.concat([await account.encodeCalls(content.calls), suffix])
+        : content.callData;
+    const prepared = await client
+      .prepareUserOperation({
+        callData,
+        nonce: nonce ?? (await account.getNonce({ key: randomNonceKey() })),
+      })
+      .catch((error: unknown) => {
+        throw withRevertReason(error);
+      });
     const operation = { ...prepared, signature: await account.signUserOperation(prepared) };
     const hash = library.getUserOperationHash({
       chainId: chain.id,
@@ -83,72 +85,100 @@ export async function createKernelClient(account: SmartAccount, step: PlanStep =
       entryPointVersion: account.entryPoint.version,
       userOperation: operation,
     });
-    await onSigned?.(hash, operation.nonce);
     return { operation, hash };
   }
 
+  async function submit(operation: Awaited<ReturnType<typeof sign>>["operation"]) {
+    const request = library.formatUserOperationRequest(operation);
+    try {
+      await client.request(
+        { method: "eth_sendUserOperation", params: [request, account.entryPoint.address] },
+        { retryCount: 0 },
+      );
+    } catch (error) {
+      throw withRevertReason(library.getUserOperationError(error as Error, operation));
+    }
+  }
+
+  const execute = (
+    content: OperationContent,
+    options?: PaymentOptions,
+    onAccepted?: (userOpHash: Hex) => void,
+  ): Promise<Confirmation> =>
+    payOnce(options, getDefaultChainId(), async (recordTrace, trace) => {
+      const earlier = trace && "operations" in trace ? trace : undefined;
+      const { hash, operations } = await enqueuePayment(account.address, async () => {
+        const { operation, hash } = await beforeSending(() =>
+          sign(content, earlier && BigInt(earlier.nonce)),
+        );
+        const operations = [...new Set([...(earlier?.operations ?? []), hash])];
+        await beforeSending(() => recordTrace({ operations, nonce: String(operation.nonce) }));
+        const accepted = await deliver({
+          send: () => submit(operation),
+          readResult: () => operationEnd(operations, client),
+          // With a fresh nonce, a duplicate can only be this same operation, sent twice.
+          isRejection: (error) => isBundlerRejection(error) && (!!earlier || !isDuplicate(error)),
+        });
+        if (!accepted) throw new OutcomeUnknown({ accepted, operation: hash });
+        return { hash, operations };
+      });
+      onAccepted?.(hash);
+
+      const result = await pollUntilKnown(() => operationEnd(operations, client));
+      if (!result) throw new OutcomeUnknown({ accepted: true, operation: hash });
+      if ("reason" in result) throw new PaymentFailed(result.reason);
+      log.info("User operation confirmed", getBlockExplorerTxUrl(getDefaultChainId(), result.hash));
+      return result;
+    });
+
   return {
     account,
-    getUserOperationReceipt: client.getUserOperationReceipt,
 
-    /** Gives the operation's hash once the operation has been taken. */
-    sendUserOperation: (work: Operation): Promise<Hex> =>
-      inTurn(account.address, async () => {
-        const { operation, hash } = await beforeSending(() => sign(work));
-        const request = library.formatUserOperationRequest(operation);
-        const accepted = await deliver(
-          {
-            send: () =>
-              client
-                .request(
-                  {
-                    method: "eth_sendUserOperation",
-                    params: [request, account.entryPoint.address],
-                  },
-                  { retryCount: 0 },
-                )
-                .catch((error: Error) => {
-                  throw library.getUserOperationError(error, operation) as Error;
-                }),
-            look: () => operationEnd([hash], client),
-            // Under a nonce of its own, an operation can only be in its own way.
-            isRefusal: (error) =>
-              isRefusal(error) && !(work.nonce === undefined && isRepeated(error)),
-          },
-          untilAccepted,
-        );
-        if (!accepted) throw new OutcomeUnknown({ accepted, operation: hash });
-        return hash;
-      }),
+    /** Executes all calls or none, and waits for the confirmation. */
+    pay: (calls: UserOperationCall[], options?: PaymentOptions) => execute({ calls }, options),
 
-    /** Gives the receipt of an operation that has done what it should. */
+    /** Resolves to the operation's hash as soon as the bundler has accepted it. */
+    sendUserOperation: (content: OperationContent) =>
+      new Promise<Hex>(
+        (resolve, reject) => void execute(content, undefined, resolve).catch(reject),
+      ),
+
+    /** Throws `PaymentFailed` for a reverted operation and `OutcomeUnknown` after the timeout. */
     async waitForUserOperationReceipt({
       hash,
-      timeout = untilCarriedOut,
+      timeout,
     }: {
       hash: Hex;
       timeout?: number | undefined;
     }): Promise<UserOperationReceipt> {
-      const receipt = await follow(() => readReceipt(client, hash), timeout);
+      const receipt = await pollUntilKnown(() => readReceipt(client, hash), timeout);
       if (!receipt) throw new OutcomeUnknown({ accepted: true, operation: hash });
-      const end = endIn(receipt);
-      if ("reason" in end) throw new PaymentFailed(end.reason);
+      const result = resultOfReceipt(receipt);
+      if ("reason" in result) throw new PaymentFailed(result.reason);
       return receipt;
     },
   };
 }
 
 /**
- * An operation waits for those before it under the same key, and two at once collide. Each one gets a key
- * of its own, as the user may also be sending from another device.
+ * Operations under one nonce key wait for each other and collide when sent at once. Each gets a
+ * random key, because the user may also be sending from another device.
  */
-const freshNonceKey = () => BigInt(crypto.getRandomValues(new Uint16Array(1))[0]!);
+const randomNonceKey = () => BigInt(crypto.getRandomValues(new Uint16Array(1))[0]!);
 
-/** Whether the provider has said no: any other failure leaves open whether the operation has arrived. */
-function isRefusal(error: unknown): boolean {
+/** viem passes revert data on undecoded, but users and the CCTP claim need the contract's words. */
+function withRevertReason(error: unknown): unknown {
+  const reason = revertReasonOf(error);
+  if (!reason) return error;
+  const shortMessage = `Execution reverted with reason: ${reason}.`;
+  return Object.assign(new Error(shortMessage, { cause: error }), { shortMessage });
+}
+
+/** After any error but an explicit rejection, the operation may have reached the bundler. */
+function isBundlerRejection(error: unknown): boolean {
   for (let cause = error; cause instanceof Error; cause = cause.cause) {
     const { code, status } = cause as { code?: unknown; status?: unknown };
-    // -32500 to -32521 are the reasons of bundlers, -32600 to -32602 those of malformed requests.
+    // -32500 to -32521 are ERC-4337 rejections; -32600 to -32602 are malformed JSON-RPC requests.
     if (typeof code === "number" && code <= -32500 && code >= -32602) return true;
     if (typeof status === "number") return isRefusalStatus(status);
   }
@@ -156,29 +186,9 @@ function isRefusal(error: unknown): boolean {
 }
 
 /**
- * Browsers and phones send a request again by themselves when its connection broke. The operation has
- * arrived then, and what the app reads is the answer to the second request.
+ * Browsers and phones repeat a request on their own when its connection breaks. The app then sees
+ * only the second answer, which calls the operation a duplicate.
  */
-const isRepeated = (error: unknown) =>
+const isDuplicate = (error: unknown) =>
   error instanceof Error &&
   /AA25|already (known|exists)|duplicate|replacement/i.test(error.message);
-
-/** Carries out all calls or none, and gives the hash of the transaction that did it. */
-export const payWithCalls = (client: KernelClient, calls: UserOperationCall[], id?: PaymentId) =>
-  payOnce(id, getDefaultChainId(), async (begin, earlier) => {
-    const before = earlier && "operations" in earlier ? earlier : undefined;
-    let operations = before?.operations ?? [];
-    const operation = await client.sendUserOperation({
-      calls,
-      nonce: before && BigInt(before.nonce),
-      onSigned(hash, nonce) {
-        operations = [...operations, hash];
-        return begin({ operations, nonce: String(nonce) });
-      },
-    });
-    const end = await follow(() => operationEnd(operations, client), untilCarriedOut);
-    if (!end) throw new OutcomeUnknown({ accepted: true, operation });
-    if ("reason" in end) throw new PaymentFailed(end.reason);
-    log.info("User operation carried out", getBlockExplorerTxUrl(getDefaultChainId(), end.hash));
-    return end.hash;
-  });

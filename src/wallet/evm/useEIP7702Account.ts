@@ -6,14 +6,9 @@ import { useKeyState } from "@/core/keys/KeyServiceProvider";
 import { pollWhileFailing } from "@/core/queryClient";
 import { getAccountByAddressFormat } from "../addresses";
 import { loadEvm } from "../libraries";
-import type { PaymentId } from "../payments/journal";
 import { beforeSending, PaymentFailed } from "../payments/outcomes";
-import {
-  createKernelClient,
-  createSmartAccount,
-  payWithCalls,
-  type UserOperationCall,
-} from "./smartAccount";
+import type { PaymentOptions } from "../payments/payOnce";
+import { createKernelClient, createSmartAccount, type UserOperationCall } from "./smartAccount";
 
 async function openAccount(address: Address) {
   const { createEvmAccount } = await loadEvm();
@@ -24,25 +19,26 @@ async function openAccount(address: Address) {
 
 type OpenAccount = Awaited<ReturnType<typeof openAccount>>;
 
-/** Under this id the journal keeps the operation of a transfer plan's step. */
-export const planStepPayment = (planId: string, stepId: string): PaymentId => ({
+/** The journal entry of a transfer plan's step. The plan's sheet and banner report its result. */
+export const planStepPayment = (planId: string, stepId: string): PaymentOptions => ({
   flow: "transfer-plan",
   id: `${planId}/${stepId}`,
+  isSilent: true,
 });
 
 function operationsOf(open: OpenAccount | undefined, address: Address | undefined) {
-  function signer(complaint = "EOA account not initialized"): LocalAccount {
-    if (!open) throw new Error(complaint);
+  function signer(notReadyMessage = "EOA account not initialized"): LocalAccount {
+    if (!open) throw new Error(notReadyMessage);
     return open.turnkeyAccount;
   }
   return {
-    /** Carries out all calls or none, and gives the transaction's hash. With an id it is done once. */
-    async sendRawUserOperation(calls: UserOperationCall[], id?: PaymentId) {
+    /** Executes all calls or none, and resolves to the transaction's hash. */
+    async sendRawUserOperation(calls: UserOperationCall[], options?: PaymentOptions) {
       if (!open) throw new PaymentFailed("Kernel client not initialized");
-      return payWithCalls(open.kernelClient, calls, id);
+      return (await open.kernelClient.pay(calls, options)).hash;
     },
 
-    /** The same for a step of a transfer plan, which is carried out once however often it is asked for. */
+    /** The same for a step of a transfer plan, which is paid only once. */
     async sendUserOperationWithPlan({
       calls,
       planId,
@@ -56,7 +52,7 @@ function operationsOf(open: OpenAccount | undefined, address: Address | undefine
       const client = await beforeSending(() =>
         createKernelClient(open.kernelAccount, { planId, stepId }),
       );
-      return payWithCalls(client, calls, planStepPayment(planId, stepId));
+      return (await client.pay(calls, planStepPayment(planId, stepId))).hash;
     },
 
     signTypedData: async (data: TypedDataDefinition) =>

@@ -1,50 +1,50 @@
 import { sleep } from "@/core/async";
-import { PaymentFailed } from "./outcomes";
+import { PaymentFailed, type ChainResult } from "./outcomes";
 
-/** How a payment ended: in a transaction, or in a failure for the reason given. */
-export type End = { hash: string } | { reason: string };
+const pollInterval = 500;
 
-/** Asks the chain; undefined while the payment may still land. */
-export type Look = () => Promise<End | undefined>;
+/** How long a sender keeps resending a payment that nobody acknowledges, in milliseconds. */
+export const deliveryTimeout = 30_000;
+/** How long a sender waits for the result. A Solana blockhash expires well within this time. */
+export const confirmationTimeout = 120_000;
 
-const pause = 500;
+interface Delivery {
+  send: () => Promise<unknown>;
+  /** Resolves to undefined while the payment may still land. */
+  readResult: () => Promise<ChainResult | undefined>;
+  /** Whether an error from `send` proves that the payment was not taken. */
+  isRejection: (error: unknown) => boolean;
+}
 
 /**
- * Hands a signed payment to its chain. Without an answer it may have arrived all the same, so it goes
- * out again unchanged: the chain takes one and the same payment only once. Gives whether it was taken.
+ * Sends a signed payment and returns whether it was acknowledged. When no answer comes, the same
+ * bytes are sent again, which is safe because a chain executes them only once.
  */
-export async function deliver(
-  {
-    send,
-    look,
-    isRefusal,
-  }: { send: () => Promise<unknown>; look: Look; isRefusal: (error: unknown) => boolean },
-  patience: number,
-): Promise<boolean> {
-  const until = Date.now() + patience;
-  for (let first = true; ; first = false) {
+export async function deliver({ send, readResult, isRejection }: Delivery): Promise<boolean> {
+  const deadline = Date.now() + deliveryTimeout;
+  for (let isFirst = true; ; isFirst = false) {
     try {
       await send();
       return true;
     } catch (error) {
-      // A later refusal may only mean that the first attempt has landed.
-      if (first && isRefusal(error)) throw new PaymentFailed(error);
+      // A rejection of a later attempt may only mean that the first one has landed.
+      if (isFirst && isRejection(error)) throw new PaymentFailed(error);
     }
-    if (await look().catch(() => undefined)) return true;
-    if (Date.now() >= until) return false;
-    await sleep(pause);
+    if (await readResult().catch(() => undefined)) return true;
+    if (Date.now() >= deadline) return false;
+    await sleep(pollInterval);
   }
 }
 
-/** Asks until there is an answer, or the time is up. A question that fails is asked again. */
-export async function follow<Answer>(
-  ask: () => Promise<Answer | undefined>,
-  patience: number,
-): Promise<Answer | undefined> {
-  const until = Date.now() + patience;
+/** Polls until `read` gives a value; undefined after the timeout. Failed reads are repeated. */
+export async function pollUntilKnown<Value>(
+  read: () => Promise<Value | undefined>,
+  timeout = confirmationTimeout,
+): Promise<Value | undefined> {
+  const deadline = Date.now() + timeout;
   for (;;) {
-    const answer = await ask().catch(() => undefined);
-    if (answer !== undefined || Date.now() >= until) return answer;
-    await sleep(pause);
+    const value = await read().catch(() => undefined);
+    if (value !== undefined || Date.now() >= deadline) return value;
+    await sleep(pollInterval);
   }
 }

@@ -4,68 +4,114 @@ import { tokenManager } from "@/core/session/tokenManager";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { getItem, setItem } from "@/device/keyValueStore";
 import type { ChainId } from "../chains";
-import type { Trace } from "./outcomes";
+import type { ChainResult, Trace } from "./outcomes";
 
-/** Names a payment within the flow that makes it: the id of a plan's step, of a sale, of a draw. */
+/** Names a payment within its flow, e.g. by the id of a plan step, a sale or a draw. */
 export interface PaymentId {
   flow: string;
   id: string;
 }
 
-/** A payment that has been handed to a chain and is not settled. */
-export interface StartedPayment extends PaymentId {
-  /** It stays on the device when its user signs out, and nobody else's flows see it. */
-  userId: string;
-  chainId: ChainId;
-  trace: Trace;
+/** Two payments on one chain with equal summaries count as the same payment. */
+export interface PaymentSummary {
+  payee: string;
+  token: string;
+  /** In base units, as text because JSON has no big integers. */
+  amount: string;
 }
 
-/** Without a user it is the signed-in one's. */
+export interface PaymentDetails extends PaymentId {
+  /** Entries stay on the device after a sign-out, and other users never see them. */
+  userId: string;
+  chainId: ChainId;
+  summary?: PaymentSummary | undefined;
+  /** The second line of the toast that reports a late result; already translated. */
+  label?: string | undefined;
+  /** The flow gave no id and will never ask again, so the entry is removed once it has ended. */
+  isUnnamed?: boolean | undefined;
+  /** The flow reports a late result itself, so there is no toast. */
+  isSilent?: boolean | undefined;
+}
+
+/** A payment that was about to leave the device when it was written down. */
+export interface StartedPayment extends PaymentDetails {
+  trace: Trace;
+  /** Unix time in milliseconds. */
+  startedAt: number;
+  /** Absent while the payment is open. */
+  result?: ChainResult | undefined;
+}
+
+/** `userId` defaults to the signed-in user. */
 type Key = PaymentId & { userId?: string | undefined };
 
 export const signedInUser = () => tokenManager.getCredentials()?.userId ?? "";
 
+export const paymentKey = ({ userId = signedInUser(), flow, id }: Key) =>
+  JSON.stringify([userId, flow, id]);
+
 /**
- * Names one of several payments that are made under one id. The name says what is paid: by its place in the
- * list, a payment would be taken for another one that stood there before the list was changed.
+ * The id of one transfer in a batch. `name` describes the transfer, because an index would point
+ * at a different transfer when the batch is retried with a changed list.
  */
 export const paymentInList = ({ flow, id }: PaymentId, name: string): PaymentId => ({
   flow,
   id: `${id} ${name}`,
 });
 
-const isSame = (a: Key, b: Key) => a.userId === b.userId && a.flow === b.flow && a.id === b.id;
+/** Reads and writes are serialised, or two payments at once would overwrite each other's entry. */
+const enqueue = createQueue();
+const listeners = new Set<() => void>();
 
-/** Two payments that start at once would each write a list without the other. */
-const inTurn = createQueue();
-
-/** Rejects when the device can't be asked: that must not look like a journal without entries. */
+/** Rejects when storage fails: that must not look like an empty journal. */
 async function read(): Promise<StartedPayment[]> {
   const text = await getItem(AsyncStorageKey.StartedPayments);
   try {
     return JSON.parse(text ?? "[]") as StartedPayment[];
   } catch (error) {
-    // Keeping it would stop every payment from this device for good.
-    logger.error("The journal of started payments is damaged and begins anew", error);
+    // Keeping a corrupt journal would block every payment from this device for good.
+    logger.error("The payment journal is corrupt and was reset", error);
     return [];
   }
 }
 
-const change = (edit: (payments: StartedPayment[]) => StartedPayment[]): Promise<void> =>
-  inTurn(async () => setItem(AsyncStorageKey.StartedPayments, JSON.stringify(edit(await read()))));
+async function update(edit: (payments: StartedPayment[]) => StartedPayment[]): Promise<void> {
+  await enqueue(async () =>
+    setItem(AsyncStorageKey.StartedPayments, JSON.stringify(edit(await read()))),
+  );
+  for (const listener of listeners) listener();
+}
+
+/** Returns a function that unsubscribes. */
+export function onJournalChange(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
 
 export const startedPayments = async (userId = signedInUser()): Promise<StartedPayment[]> =>
-  (await inTurn(read)).filter((payment) => payment.userId === userId);
+  (await enqueue(read)).filter((payment) => payment.userId === userId);
 
-/** Written before the payment leaves the device; takes the place of an older record of it. */
+export const findPayment = async ({ userId, flow, id }: Key) =>
+  (await startedPayments(userId)).find((payment) => payment.flow === flow && payment.id === id);
+
+/** Replaces an older entry with the same id. */
 export const recordPayment = (payment: StartedPayment) =>
-  change((payments) => [...payments.filter((other) => !isSame(other, payment)), payment]);
+  update((payments) => [
+    ...payments.filter((other) => paymentKey(other) !== paymentKey(payment)),
+    payment,
+  ]);
 
-/** Forgets a payment, or all payments of a list that was made under one id. */
+/** Does nothing when the entry has been forgotten in the meantime. */
+export const recordResult = (key: Key, result: ChainResult) =>
+  update((payments) =>
+    payments.map((other) => (paymentKey(other) === paymentKey(key) ? { ...other, result } : other)),
+  );
+
+/** Removes a payment, or all transfers of a batch that was made under this id. */
 export function forgetPayment({ userId = signedInUser(), flow, id }: Key): Promise<void> {
-  const isMeant = (other: StartedPayment) =>
+  const matches = (other: StartedPayment) =>
     other.userId === userId &&
     other.flow === flow &&
     (other.id === id || other.id.startsWith(paymentInList({ flow, id }, "").id));
-  return change((payments) => payments.filter((other) => !isMeant(other)));
+  return update((payments) => payments.filter((other) => !matches(other)));
 }

@@ -1,36 +1,57 @@
 import type { Hex } from "viem";
 import { errorMessage } from "@/core/api/errors";
+import type { PaymentId } from "./journal";
 
-/*
- * Whatever sends money gives the hash of a payment that is confirmed, or throws one of these two.
- */
-
-/** What a chain can be asked for, to learn how a payment ended. */
+/** What the chain can be asked for to learn how a payment ended. */
 export type Trace =
-  /** On Base: operations under one nonce, of which the chain takes only one. */
+  /** Base: user operations that share one nonce, so that at most one of them can land. */
   | { operations: Hex[]; nonce: string }
-  /** On Solana: after the block height the transaction can't land any more. */
+  /** Solana: the transaction can't land after `lastValidBlockHeight`. */
   | { signature: string; lastValidBlockHeight: number }
-  /** On Solana, where the backend signs last: an account that the transaction opens. */
-  | { account: string; lastValidBlockHeight: number };
+  /** Solana, before the backend has named the transaction: an account that only it creates. */
+  | { account: string; lastValidBlockHeight: number }
+  /** The same without such an account: the user's own signature identifies the transaction. */
+  | { signer: string; userSignature: string; fromSlot: number; lastValidBlockHeight: number };
 
-/** Writes down what the chain can be asked for. Nothing may leave the device before it is done. */
-export type Begin = (trace: Trace) => Promise<void>;
+/** Writes the trace to the journal. A payment must not leave the device before this resolves. */
+export type RecordTrace = (trace: Trace) => Promise<void>;
 
-/** A confirmed payment. */
-export interface ChainTransferResult {
-  /** That of its transaction. */
+export interface Confirmation {
+  /** The transaction's hash; on Solana its signature. */
   hash: string;
-  /** Whether somebody else than the user paid for the transaction. */
+  /** Base only. */
+  userOpHash?: Hex | undefined;
+}
+
+/** The chain's final word on a payment: confirmed, or failed for the reason given. */
+export type ChainResult = Confirmation | { reason: string };
+
+export interface ChainTransferResult extends Confirmation {
+  /** True when the backend paid the network fee. */
   paymasterUsed: boolean;
 }
 
-/** Nothing moved, for certain: the payment can be made again. */
+/** The three ways in which a payment ends for the code that asked for it. */
+export type PaymentOutcome =
+  | ({ status: "confirmed" } & Confirmation)
+  | { status: "failed"; error: PaymentFailed }
+  | {
+      status: "unknown";
+      /** The journal entry that `useFollowedOutcome` follows. */
+      payment: PaymentId;
+      /** True when the bundler or the node has acknowledged the payment. */
+      accepted: boolean;
+      /** Solana only: on Base the transaction is not known before it lands. */
+      hash?: string | undefined;
+      error: OutcomeUnknown;
+    };
+
+/** It is certain that no money moved, so the payment may be made again. */
 export class PaymentFailed extends Error {
   override name = "PaymentFailed";
-  /** The EVM client's own words for people, where it has some. */
+  /** viem's short message for users, if the cause has one. */
   readonly shortMessage: string | undefined;
-  /** Of a list of payments, those that were made before this one. */
+  /** In a batch on Solana: the transfers that were confirmed before this one. */
   made: ChainTransferResult[] = [];
 
   constructor(reason: unknown) {
@@ -43,38 +64,55 @@ export class PaymentFailed extends Error {
   }
 }
 
-/** The payment has left the device and may still land: it must not be made again. */
+interface UnknownDetails {
+  accepted: boolean;
+  operation?: Hex | undefined;
+  signature?: string | undefined;
+  /** Why a further attempt failed while an earlier one is still open. */
+  cause?: unknown;
+}
+
+/** The payment has left the device and may still land, so it must not be made again. */
 export class OutcomeUnknown extends Error {
   override name = "OutcomeUnknown";
+  /** In a batch on Solana: the transfers that were confirmed before this one. */
   made: ChainTransferResult[] = [];
-  /** Whether the chain's side has taken the payment. If not, even that is uncertain. */
+  /** True when the bundler or the node has acknowledged the payment. */
   readonly accepted: boolean;
-  /** On Base: what the chain can be asked for. Its transaction is known only at the end. */
+  /** Base: the hash of the user operation. */
   readonly operation: Hex | undefined;
-  /** On Solana: the transaction's hash, which explorers know too. */
+  /** Solana: the transaction's signature. */
   readonly signature: string | undefined;
 
-  constructor({
-    accepted,
-    operation,
-    signature,
-  }: {
-    accepted: boolean;
-    operation?: Hex | undefined;
-    signature?: string | undefined;
-  }) {
-    super("We're checking this transfer. Please don't send it again.");
+  constructor({ accepted, operation, signature, cause }: UnknownDetails) {
+    super("We're checking this transfer. Please don't send it again.", { cause });
     this.accepted = accepted;
     this.operation = operation;
     this.signature = signature;
   }
 }
 
-/** Runs what comes before a payment leaves the device: whatever goes wrong there, nothing moved. */
+/** Runs work that comes before anything leaves the device, so any error in it is a `PaymentFailed`. */
 export async function beforeSending<Result>(work: () => Promise<Result>): Promise<Result> {
   try {
     return await work();
   } catch (error) {
     throw error instanceof PaymentFailed ? error : new PaymentFailed(error);
   }
+}
+
+export const outcomeOfResult = (result: ChainResult): PaymentOutcome =>
+  "hash" in result
+    ? { status: "confirmed", ...result }
+    : { status: "failed", error: new PaymentFailed(result.reason) };
+
+/** Only `PaymentFailed` proves that nothing moved; every other error leaves the payment open. */
+export function outcomeOfError(thrown: unknown, { flow, id }: PaymentId): PaymentOutcome {
+  if (thrown instanceof PaymentFailed) return { status: "failed", error: thrown };
+  const error =
+    thrown instanceof OutcomeUnknown
+      ? thrown
+      : new OutcomeUnknown({ accepted: false, cause: thrown });
+  const { accepted, signature } = error;
+  return { status: "unknown", payment: { flow, id }, accepted, hash: signature, error };
 }

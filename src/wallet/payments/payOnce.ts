@@ -1,100 +1,190 @@
 import { keyService } from "@/core/keys/keyService";
-import { logger } from "@/core/logger";
 import { tokenManager } from "@/core/session/tokenManager";
+import { store } from "@/core/store";
 import type { ChainId } from "../chains";
 import { operationEnd } from "../evm/operations";
-import { loadSolana } from "../libraries";
 import { getSolanaConnection } from "../solana/connection";
-import { openingEnd, transactionEnd } from "../solana/transactions";
-import type { End } from "./delivery";
+import { solanaTraceEnd } from "../solana/transactions";
+import { pollUntilKnown } from "./delivery";
 import {
-  forgetPayment,
+  findPayment,
+  paymentKey,
   recordPayment,
   signedInUser,
-  startedPayments,
+  type PaymentDetails,
   type PaymentId,
   type StartedPayment,
 } from "./journal";
-import { beforeSending, OutcomeUnknown, PaymentFailed, type Begin, type Trace } from "./outcomes";
+import {
+  beforeSending,
+  outcomeOfError,
+  outcomeOfResult,
+  OutcomeUnknown,
+  PaymentFailed,
+  type ChainResult,
+  type Confirmation,
+  type PaymentOutcome,
+  type RecordTrace,
+  type Trace,
+} from "./outcomes";
+import { announceResult, paymentResultsAtom, publishResult, settlePayment } from "./settlement";
 
-/** Asks the chain how a payment ended; undefined while it may still land. Rejects when the chain can't be asked. */
+/** A `PaymentId` alone will do. Without options a payment is journalled under a random id. */
+export interface PaymentOptions extends Omit<PaymentDetails, "userId" | "chainId"> {
+  /** Milliseconds from leaving the device until the caller gets `OutcomeUnknown`. */
+  timeout?: number | undefined;
+}
+
+/** Sends one attempt. On Base it must reuse the nonce of `earlier`, the trace of an open attempt. */
+type Send = (recordTrace: RecordTrace, earlier: Trace | undefined) => Promise<Confirmation>;
+
+interface RunningPayment {
+  details: PaymentDetails;
+  confirmation: Promise<Confirmation>;
+  /** Resolves when the payment is about to leave the device. */
+  recorded: Promise<Trace>;
+  /** False once the caller's timeout has passed. */
+  isAwaited: boolean;
+}
+
+const running = new Map<string, RunningPayment>();
+
+/** The payments that this process is preparing, sending or waiting for. */
+export const runningPayments = () => [...running.values()].map(({ details }) => details);
+
+export const unnamedPayment = (flow = ""): PaymentOptions => ({
+  flow,
+  id: `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`,
+  isUnnamed: true,
+});
+
+/** How a payment ended; undefined while it may still land. Rejects when the chain can't be read. */
 export async function paymentEnd({
   chainId,
   trace,
-}: Pick<StartedPayment, "chainId" | "trace">): Promise<End | undefined> {
+  result,
+}: Pick<StartedPayment, "chainId" | "trace" | "result">): Promise<ChainResult | undefined> {
+  if (result) return result;
   if ("operations" in trace) return operationEnd(trace.operations);
-  const connection = await getSolanaConnection(chainId);
-  if ("signature" in trace) return transactionEnd(connection, trace);
-  const { PublicKey } = await loadSolana();
-  return openingEnd(connection, { ...trace, account: new PublicKey(trace.account) });
+  return solanaTraceEnd(await getSolanaConnection(chainId), trace);
 }
 
-/** Gets the trace of an earlier attempt, whose nonce the new one must take over. */
-type Pay = (begin: Begin, earlier: Trace | undefined) => Promise<string>;
-type Key = PaymentId & { userId: string };
-
-/** That of payments without an id; no feature can have it. */
-const passingFlow = "";
-const underWay = new Map<string, Promise<string>>();
+/** Where a named payment stands, without paying. Undefined means that it never left the device. */
+export async function paymentStatus(id: PaymentId): Promise<PaymentOutcome | undefined> {
+  const entry = await findPayment(id);
+  const result = entry && (await tryPaymentEnd(entry));
+  if (result && "hash" in result) return outcomeOfResult(result);
+  if (entry && !result) return outcomeOfError(stillOpen(entry.trace), id);
+  if (running.has(paymentKey(id))) return outcomeOfError(undefined, id);
+  return result && outcomeOfResult(result);
+}
 
 /**
- * Makes a payment, and keeps it in the journal while its end is open.
- *
- * One that has an id is made once, however often it is asked for, also when the app was closed in the
- * middle. Its record stays until its flow has told the backend and calls `forgetPayment`.
+ * Every payment goes through here: it is journalled before it leaves and made at most once per id,
+ * also across restarts. Throws `PaymentFailed` or `OutcomeUnknown`.
  */
-export function payOnce(id: PaymentId | undefined, chainId: ChainId, pay: Pay): Promise<string> {
-  const userId = signedInUser();
-  if (!id) {
-    void forgetEnded(userId);
-    const passing = `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`;
-    return attempt({ userId, flow: passingFlow, id: passing }, chainId, pay);
+export function payOnce(
+  { timeout, ...options }: PaymentOptions = unnamedPayment(),
+  chainId: ChainId,
+  send: Send,
+): Promise<Confirmation> {
+  const details = { ...options, userId: signedInUser(), chainId };
+  const payment = running.get(paymentKey(details)) ?? start(details, send);
+  payment.isAwaited = true;
+  if (timeout === undefined) return payment.confirmation;
+
+  return new Promise((resolve, reject) => {
+    payment.confirmation.then(resolve, reject);
+    void payment.recorded.then((trace) => {
+      const timer = setTimeout(() => {
+        payment.isAwaited = false;
+        reject(stillOpen(trace));
+      }, timeout);
+      const stop = () => clearTimeout(timer);
+      payment.confirmation.then(stop, stop);
+    });
+  });
+}
+
+function start(details: PaymentDetails, send: Send): RunningPayment {
+  let onRecorded: (trace: Trace) => void;
+  let hasLeft = false;
+  const recordTrace: RecordTrace = async (trace) => {
+    if (!hasLeft) checkPayer(details.userId);
+    await recordPayment({ ...details, trace, startedAt: Date.now() });
+    hasLeft = true;
+    publishResult(details, undefined);
+    onRecorded(trace);
+  };
+
+  async function finish(result: ChainResult) {
+    if (!payment.isAwaited) {
+      // A user who has signed out hears of it from the follower after the next sign-in.
+      if (details.userId !== signedInUser()) return;
+      announceResult(details, result);
+    }
+    await settlePayment(details, result);
   }
-  const key = { userId, ...id };
-  const name = JSON.stringify([userId, id.flow, id.id]);
-  const running = underWay.get(name);
-  if (running) return running;
-  const payment = payUnlessPaid(key, chainId, pay).finally(() => underWay.delete(name));
-  underWay.set(name, payment);
+
+  async function run() {
+    let earlier: StartedPayment | undefined;
+    try {
+      // The payment that the user wants to repeat may have landed while they were being asked.
+      const known = details.isUnnamed && store.get(paymentResultsAtom)[paymentKey(details)];
+      if (known && "hash" in known) return known;
+      earlier = await beforeSending(() => findPayment(details));
+      const attempt = (trace?: Trace) => send(recordTrace, trace);
+      const confirmation = await (earlier ? resume(earlier, attempt, details) : attempt());
+      await finish(confirmation);
+      return confirmation;
+    } catch (error) {
+      if (error instanceof PaymentFailed && (hasLeft || earlier)) {
+        await finish({ reason: error.message });
+      }
+      throw error;
+    } finally {
+      running.delete(paymentKey(details));
+    }
+  }
+
+  const payment: RunningPayment = {
+    details,
+    recorded: new Promise((resolve) => (onRecorded = resolve)),
+    confirmation: run(),
+    isAwaited: true,
+  };
+  running.set(paymentKey(details), payment);
   return payment;
 }
 
-async function payUnlessPaid(key: Key, chainId: ChainId, pay: Pay): Promise<string> {
-  const earlier = await beforeSending(() => find(key));
-  const end = earlier && (await howItEnded(earlier));
-  if (end && "hash" in end) return end.hash;
-  if (!earlier || end) return attempt(key, chainId, pay);
-  if (!("operations" in earlier.trace)) throw stillOpen(earlier);
+/** Continues a payment that has a journal entry, in such a way that only one attempt can land. */
+async function resume(
+  earlier: StartedPayment,
+  attempt: (earlier?: Trace) => Promise<Confirmation>,
+  { isUnnamed }: PaymentDetails,
+): Promise<Confirmation> {
+  const isOnBase = "operations" in earlier.trace;
+  // Solana has no nonce to reuse, so a repeat that the user asked for waits for the first to end.
+  const result = await (isUnnamed && !isOnBase
+    ? pollUntilKnown(() => paymentEnd(earlier))
+    : tryPaymentEnd(earlier));
+  if (result) return "hash" in result ? result : attempt();
+  if (!isOnBase) throw stillOpen(earlier.trace);
   try {
-    return await attempt(key, chainId, pay, earlier);
+    return await attempt(earlier.trace);
   } catch (error) {
     if (!(error instanceof PaymentFailed)) throw error;
-    // The attempt before may have landed after all, and be the reason why this one was refused.
-    const late = await howItEnded((await find(key)) ?? earlier);
-    if (!late) throw stillOpen(earlier);
-    if ("hash" in late) return late.hash;
-    throw error;
-  }
-}
-
-async function attempt(key: Key, chainId: ChainId, pay: Pay, earlier?: StartedPayment) {
-  try {
-    const hash = await pay(async (trace) => {
-      checkPayer(key.userId);
-      await recordPayment({ ...key, chainId, trace });
-    }, earlier?.trace);
-    if (key.flow === passingFlow) await forget(key);
-    return hash;
-  } catch (error) {
-    if (error instanceof PaymentFailed && !earlier) await forget(key);
+    // The earlier attempt may have landed just now and be the reason for this rejection.
+    const late = await tryPaymentEnd((await findPayment(earlier)) ?? earlier);
+    if (!late) throw stillOpen(earlier.trace, error);
+    if ("hash" in late) return late;
     throw error;
   }
 }
 
 /**
- * Lets a payment leave only for the user who asked for it. Another one may have signed in while it was
- * prepared; and an app that was closed in the middle of a sign-in may hold the keys of one user and the
- * credentials of another.
+ * A payment may only leave for the user who asked for it. Another user may have signed in while it
+ * was prepared, and an interrupted sign-in can leave one user's keys with another's credentials.
  */
 function checkPayer(userId: string) {
   const { userId: current, organizationId } = tokenManager.getCredentials() ?? {};
@@ -105,26 +195,12 @@ function checkPayer(userId: string) {
   }
 }
 
-const find = async ({ userId, flow, id }: Key) =>
-  (await startedPayments(userId)).find((other) => other.flow === flow && other.id === id);
+const tryPaymentEnd = (payment: StartedPayment) => paymentEnd(payment).catch(() => undefined);
 
-const howItEnded = (payment: StartedPayment) => paymentEnd(payment).catch(() => undefined);
-
-const stillOpen = ({ trace }: StartedPayment) =>
+const stillOpen = (trace: Trace, cause?: unknown) =>
   new OutcomeUnknown({
     accepted: false,
     operation: "operations" in trace ? trace.operations.at(-1) : undefined,
     signature: "signature" in trace ? trace.signature : undefined,
+    cause,
   });
-
-/** The payment is over, whatever becomes of its record. */
-const forget = (key: Key) =>
-  forgetPayment(key).catch((error: unknown) => logger.error("A payment stays recorded", error));
-
-/** Nobody asks again for a transfer without an id of its own, in whose middle the app was closed. */
-async function forgetEnded(userId: string) {
-  const started = await startedPayments(userId).catch(() => []);
-  for (const payment of started.filter(({ flow }) => flow === passingFlow)) {
-    if (await howItEnded(payment)) await forget(payment);
-  }
-}

@@ -129,7 +129,7 @@ test("what the backend has sent without a word is found by an account that it op
   sandbox.world.clock.set(Date.now());
 });
 
-const ratio: FeePaymentRatio = {
+const ratio = {
   mintAddress: usdc.toBase58(),
   symbol: "USDC",
   decimals: 6,
@@ -148,10 +148,18 @@ test.each([
   [{ ataCount: 0 }, 0n, 0n, undefined],
   [{ ataCount: -1, baseFeeLamports: 10_001 }, 10_001n, 1501n, "0.00"],
 ])("what %p will cost", (options, lamports, amount, amountUsd) => {
-  const fee = estimateFee(config, ratio, options);
+  const fee = estimateFee(config, ratio, options)!;
   expect(describeFeePayment(fee, "150")).toMatchObject({ needed: lamports > 0n, lamports, amount });
   expect(describeFeePayment(fee, "150").amountUsd).toBe(amountUsd);
   expect(describeFeePayment(fee, null).amountUsd).toBeUndefined();
+});
+
+test("a configuration without a rate or without the rent never throws", () => {
+  const { unitsPerSol: _, ...withoutRate } = ratio;
+  expect(estimateFee(config, withoutRate, { ataCount: 0 })).toMatchObject({ needed: false });
+  expect(estimateFee(config, withoutRate)).toBeNull();
+  const withoutRent = { ...config, ataRentLamports: undefined };
+  expect(estimateFee(withoutRent, ratio)).toMatchObject({ needed: false, paymentAmount: 0n });
 });
 
 test("a payment covers the cost to the last lamport", () => {

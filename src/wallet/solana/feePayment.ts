@@ -19,7 +19,7 @@ const lamportsPerSol = 1_000_000_000n;
 /** In base units of the token, rounded up so that the payment covers the cost. */
 export const calculateFeePaymentAmount = (
   lamports: bigint | number,
-  { unitsPerSol }: Pick<FeePaymentRatio, "unitsPerSol">,
+  { unitsPerSol }: { unitsPerSol: string },
 ): bigint => (BigInt(lamports) * BigInt(unitsPerSol) + lamportsPerSol - 1n) / lamportsPerSol;
 
 export const isFeePaymentNeeded = ({ isExempt, hasSufficientSplPayment }: FeePaymentQuote) =>
@@ -35,16 +35,19 @@ export interface CalculatedFeePayment {
   token: Pick<FeePaymentRatio, "mintAddress" | "symbol" | "decimals" | "programId">;
 }
 
+/** Null when a payment is due and the backend gave no rate to convert it with. */
 export function calculateFeePayment(
   quote: FeePaymentQuote,
   ratio: FeePaymentRatio,
-): CalculatedFeePayment {
+): CalculatedFeePayment | null {
   const lamports = calculateRemainingLamports(quote);
-  const { mintAddress, symbol, decimals, programId } = ratio;
+  const { mintAddress, symbol, decimals, programId, unitsPerSol } = ratio;
+  const hasRate = unitsPerSol !== undefined && /^\d+$/.test(unitsPerSol);
+  if (lamports > 0n && !hasRate) return null;
   return {
     needed: lamports > 0n,
     lamports,
-    paymentAmount: calculateFeePaymentAmount(lamports, ratio),
+    paymentAmount: hasRate ? calculateFeePaymentAmount(lamports, { unitsPerSol }) : 0n,
     token: { mintAddress, symbol, decimals, programId },
   };
 }
@@ -84,8 +87,8 @@ export function estimateFee(
   { ataRentLamports, exemptionLamports }: FeePaymentConfig,
   ratio: FeePaymentRatio,
   { baseFeeLamports = 10_000, ataCount = 1 }: { baseFeeLamports?: number; ataCount?: number } = {},
-): CalculatedFeePayment {
-  const totalRequiredLamports = baseFeeLamports + ataRentLamports * Math.max(0, ataCount);
+): CalculatedFeePayment | null {
+  const totalRequiredLamports = baseFeeLamports + (ataRentLamports ?? 0) * Math.max(0, ataCount);
   return calculateFeePayment(
     {
       totalRequiredLamports,

@@ -1,13 +1,11 @@
-import type { Transaction } from "@solana/web3.js";
 import { logger } from "@/core/logger";
-import type { ChainId } from "../chains";
 import { loadSolana } from "../libraries";
-import type { PaymentId } from "../payments/journal";
 import { beforeSending, PaymentFailed } from "../payments/outcomes";
-import { payOnce } from "../payments/payOnce";
-import { inTurn } from "../payments/queue";
+import { payOnce, type PaymentOptions } from "../payments/payOnce";
+import { enqueuePayment } from "../payments/queue";
 import { buildSolTransfer, buildSplTokenTransfer, type SolanaTransferBuild } from "./builders";
 import { getSolanaConnection } from "./connection";
+import type { SolanaSigner } from "./cosigned";
 import {
   deserializeFromPaymaster,
   expectedInstructionsOf,
@@ -24,11 +22,7 @@ import { broadcast } from "./transactions";
 
 const log = logger.child({ module: "solanaSender" });
 
-export interface SolanaWallet {
-  chainId: ChainId;
-  address: string;
-  /** Adds the signature of the address. */
-  sign(transaction: Transaction): Promise<void>;
+export interface SolanaWallet extends SolanaSigner {
   /** The account that pays for the transactions; "" where the user does. */
   feePayer: string;
   /** What the fee payer wants for it; undefined while that is not known. */
@@ -58,9 +52,9 @@ export interface SolanaTransferResult {
 export const transferSol = (
   wallet: SolanaWallet,
   { toAddress, amount, selfPay }: SolTransfer,
-  id?: PaymentId,
+  options?: PaymentOptions,
 ) =>
-  send(wallet, selfPay, id, (paymasterAddress) =>
+  send(wallet, selfPay, options, (paymasterAddress) =>
     buildSolTransfer({
       fromAddress: wallet.address,
       toAddress,
@@ -74,9 +68,9 @@ export const transferSol = (
 export const transferSplToken = (
   wallet: SolanaWallet,
   { mintAddress, toAddress, amount, selfPay, skipFeePayment }: SplTokenTransfer,
-  id?: PaymentId,
+  options?: PaymentOptions,
 ) =>
-  send(wallet, selfPay, id, async (paymasterAddress) => {
+  send(wallet, selfPay, options, async (paymasterAddress) => {
     const build = (units: bigint) =>
       buildSplTokenTransfer({
         mintAddress,
@@ -95,7 +89,7 @@ export const transferSplToken = (
       transactionBase64: serializeForPaymaster(whole.transaction),
       chain: chainIdToSolanaChainType(wallet.chainId),
     });
-    const { paymentAmount } = calculateFeePayment(quote, ratio);
+    const paymentAmount = calculateFeePayment(quote, ratio)?.paymentAmount ?? 0n;
     if (paymentAmount === 0n) return whole;
     const rest = amount - paymentAmount;
     if (rest <= 0n) throw new PaymentFailed("Transfer amount too small after fee deduction");
@@ -124,12 +118,12 @@ export const transferSplToken = (
 async function send(
   wallet: SolanaWallet,
   selfPay = false,
-  id: PaymentId | undefined,
+  options: PaymentOptions | undefined,
   build: (paymasterAddress: string) => Promise<SolanaTransferBuild>,
 ): Promise<SolanaTransferResult> {
   const paymasterUsed = !selfPay && wallet.feePayer !== "";
-  const signature = await payOnce(id, wallet.chainId, (begin) =>
-    inTurn(wallet.address, async () => {
+  const { hash: signature } = await payOnce(options, wallet.chainId, (recordTrace) =>
+    enqueuePayment(wallet.address, async () => {
       const { connection, built, signed } = await beforeSending(async () => {
         const connection = await getSolanaConnection(wallet.chainId);
         const built = await build(paymasterUsed ? wallet.feePayer : wallet.address);
@@ -137,7 +131,7 @@ async function send(
         const signed = paymasterUsed ? await coSign(wallet, built) : built.transaction;
         return { connection, built, signed };
       });
-      return broadcast(connection, signed, built.transaction.lastValidBlockHeight!, begin);
+      return broadcast(connection, signed, built.transaction.lastValidBlockHeight!, recordTrace);
     }),
   );
   log.info("Solana transfer completed", { signature, paymasterUsed });

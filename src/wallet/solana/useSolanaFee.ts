@@ -85,7 +85,8 @@ export function useSolanaFee(chainId?: ChainId, { enabled = true }: { enabled?: 
       /** What a quoted transaction costs in a token; null where the token is not accepted. */
       calculatePayment(quote: FeePaymentQuote, mint: string): FeePayment | null {
         const ratio = findTokenRatio(mint);
-        return ratio ? describeFeePayment(calculateFeePayment(quote, ratio), solPrice) : null;
+        const payment = ratio && calculateFeePayment(quote, ratio);
+        return payment ? describeFeePayment(payment, solPrice) : null;
       },
 
       /** The same before there is a transaction. */
@@ -94,9 +95,8 @@ export function useSolanaFee(chainId?: ChainId, { enabled = true }: { enabled?: 
         options?: { baseFeeLamports?: number; ataCount?: number },
       ): FeePayment | null {
         const ratio = findTokenRatio(mint);
-        return config && ratio
-          ? describeFeePayment(estimateFee(config, ratio, options), solPrice)
-          : null;
+        const payment = config && ratio && estimateFee(config, ratio, options);
+        return payment ? describeFeePayment(payment, solPrice) : null;
       },
 
       injectFeePayment: async <Built extends Transaction | VersionedTransaction>(

@@ -3,6 +3,7 @@ import {
   getFailedStep,
   getStepByType,
   isBurned,
+  isPlanComplete,
   isPlanOver,
   type TransferPlan,
   type TransferPlanStep,
@@ -52,15 +53,18 @@ export function getCurrentExecutableStep(
   const burn = getStepByType(plan, "CCTP_BURN");
   const attestation = getStepByType(plan, "CCTP_ATTESTATION");
   const claim = getStepByType(plan, "CCTP_CLAIM");
-  const isVouchedFor = attestation?.status === "READY" || attestation?.status === "CONFIRMED";
-  // Where the backend has given up on the attestation, Circle itself still gives it out.
-  if (attestation && !isVouchedFor && isBurned(plan) && isPlanOver(plan)) return claim;
+  const isAttested = attestation?.status === "READY" || attestation?.status === "CONFIRMED";
+  // When the backend won't fetch the attestation, the claim asks Circle for it.
+  const isLeftToDevice = isPlanOver(plan) || burn?.isMissedByBackend === true;
+  if (attestation && !isAttested && isBurned(plan) && isLeftToDevice) {
+    return isPlanComplete(plan) ? undefined : claim;
+  }
 
   const failed = getFailedStep(plan);
   if (failed) return failed;
   if (isOpen(burn)) return burn;
   if (attestation?.status === "PENDING") return attestation;
-  return isVouchedFor && isOpen(claim) ? claim : undefined;
+  return isAttested && isOpen(claim) ? claim : undefined;
 }
 
 /**

@@ -17,6 +17,10 @@ export interface TransferPlanStep {
   txHash?: string | undefined;
   /** An attestation step keeps here what Circle gave out for the burn. */
   metadata?: Record<string, unknown> | undefined;
+  /** Added by the device: the step's payment has left, and its outcome is unknown. */
+  isOpenOnDevice?: boolean | undefined;
+  /** Added by the device: the step landed minutes ago, and the backend still hasn't noticed. */
+  isMissedByBackend?: boolean | undefined;
 }
 
 /** The screen that started a move, and how to get back to it. Plans of later app versions may name others. */

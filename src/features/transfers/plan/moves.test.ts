@@ -13,7 +13,7 @@ import { execute } from "@/core/indexer/client";
 import { GetCctpBurnByTxHashDocument, GetCctpClaimByTxHashDocument } from "@/core/indexer/records";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
-import { createKernelClient, createSmartAccount, payWithCalls } from "@/wallet/evm/smartAccount";
+import { createKernelClient, createSmartAccount } from "@/wallet/evm/smartAccount";
 import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
 import { startedPayments } from "@/wallet/payments/journal";
 import { toTransactionBase64 } from "@/wallet/solana/encoding";
@@ -66,11 +66,9 @@ async function createTools(): Promise<typeof tools> {
     solanaSigner: { addSignature },
     kernelClient: await createKernelClient(account),
     sendUserOperationWithPlan: async ({ calls, planId, stepId }) =>
-      payWithCalls(
-        await createKernelClient(account, { planId, stepId }),
-        calls,
-        planStepPayment(planId, stepId),
-      ),
+      (await createKernelClient(account, { planId, stepId }))
+        .pay(calls, planStepPayment(planId, stepId))
+        .then(({ hash }) => hash),
     isConfigLoading: false,
     isConfigError: false,
     isPaymentNeeded: isFeePaymentNeeded,

@@ -5,6 +5,7 @@ import type { ApiResult } from "@/core/api/restClient";
 import { address, baseUnits, status } from "@/core/api/schemas";
 import { isNotFound, unwrapData } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
+import { withDeviceProgress } from "./deviceProgress";
 import type {
   CreateTransferPlanRequest,
   TransferPlan,
@@ -49,7 +50,7 @@ async function createPlan(request: CreateTransferPlanRequest): Promise<TransferP
     planSchema,
   );
   log.info("Plan created successfully", { planId: plan.planId });
-  return plan;
+  return withDeviceProgress(plan);
 }
 
 async function getPlans(filters: TransferPlanFilters = {}): Promise<TransferPlanPage> {
@@ -60,7 +61,7 @@ async function getPlans(filters: TransferPlanFilters = {}): Promise<TransferPlan
     pageSchema,
   );
   log.debug("Plans fetched", { count: items.length });
-  return { items, nextCursor };
+  return { items: await Promise.all(items.map(withDeviceProgress)), nextCursor };
 }
 
 /** Null for a plan that the backend doesn't know. */
@@ -73,7 +74,7 @@ async function getPlan(planId: string): Promise<TransferPlan | null> {
   }
   const plan = unwrapAndLog(reply, "Failed to get plan", planSchema);
   log.debug("Plan fetched", { planId, status: plan.status });
-  return plan;
+  return withDeviceProgress(plan);
 }
 
 async function getFirst(filters: TransferPlanFilters): Promise<TransferPlan | null> {

@@ -1,18 +1,15 @@
-import { errorMessage } from "@/core/api/errors";
 import { sleep } from "@/core/async";
 import { toast } from "@/ui/toast/toast";
 import { getErrorMessage } from "@/wallet/errorMessages";
-import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
-import { forgetPayment } from "@/wallet/payments/journal";
 import {
   failure,
   getAutoExecutionPauseKey,
   getCurrentExecutableStep,
   type StepExecutionResult,
 } from "./execution";
-import type { TransferPlan, TransferPlanStep } from "./model";
+import type { TransferPlanStep } from "./model";
 import { log, type StepRunContext } from "./steps/context";
-import { isStillDue, runStep } from "./steps/run";
+import { runStep } from "./steps/run";
 
 export interface ExecutorInputs {
   context: StepRunContext;
@@ -29,7 +26,7 @@ interface ExecutorState {
 }
 
 /** Milliseconds until the chain is asked again how a payment ended. */
-const pause = 5000;
+const recheckInterval = 5000;
 
 /**
  * Carries out the steps of a plan that are the device's part, one at a time and each by itself as soon as it
@@ -42,8 +39,7 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
   let isActive = false;
   let pauseKey: string | undefined;
   let lastToast: string | undefined;
-  const carriedOut = new Set<string>();
-  const settled = new Set<string>();
+  const executed = new Set<string>();
   const listeners = new Set<() => void>();
 
   const currentStep = () => getCurrentExecutableStep(inputs?.context.plan);
@@ -56,20 +52,8 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
     for (const listener of listeners) listener();
   }
 
-  /** What the backend has confirmed need not be remembered any more. */
-  function forgetSettled({ planId, steps }: TransferPlan) {
-    for (const { stepId, stepType, status } of steps) {
-      if (status !== "CONFIRMED" || stepType === "CCTP_ATTESTATION" || settled.has(stepId))
-        continue;
-      settled.add(stepId);
-      forgetPayment(planStepPayment(planId, stepId)).catch((error: unknown) =>
-        log.error("A settled payment stays recorded", error),
-      );
-    }
-  }
-
   /** Starts whatever is due. */
-  function consider() {
+  function runDueStep() {
     const step = currentStep();
     const key = getAutoExecutionPauseKey(step);
     if (pauseKey && pauseKey !== key) {
@@ -77,15 +61,14 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
       change({ executionError: null });
     }
     change({
-      awaitsBackend:
-        step !== undefined && step.status !== "SUBMITTED" && carriedOut.has(step.stepId),
+      awaitsBackend: step !== undefined && step.status !== "SUBMITTED" && executed.has(step.stepId),
     });
     const isDue =
       isActive &&
       inputs?.canExecute === true &&
       !state.isExecuting &&
       step?.status === "PENDING" &&
-      !carriedOut.has(step.stepId) &&
+      !executed.has(step.stepId) &&
       pauseKey === undefined;
     if (!isDue) return;
     const { stepId, stepType, status } = step;
@@ -98,35 +81,17 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
     inputs?.canExecute === true &&
     getAutoExecutionPauseKey(currentStep()) === getAutoExecutionPauseKey(step);
 
-  /**
-   * As long as nobody knows how a payment ended, the chain is asked again, and nothing is said. Gives nothing
-   * where the plan has moved on meanwhile.
-   */
-  async function runUntilKnown(
-    step: TransferPlanStep,
-    context: StepRunContext,
-  ): Promise<StepExecutionResult | undefined> {
-    try {
-      let isDue: boolean | undefined = await isStillDue(step, context);
-      let result: StepExecutionResult | undefined;
-      while (isDue !== false) {
-        if (isDue) {
-          result = await runStep(step, context);
-          if (result.success || !result.isOpen) return result;
-        }
-        await sleep(pause);
-        if (!isWanted(step)) return result;
-        // A payment that got lost is made anew, which a plan that was given up meanwhile must not see.
-        isDue = await isStillDue(step, context).catch(() => undefined);
-      }
-      return undefined;
-    } catch (error) {
-      log.error("Step execution failed", error);
-      return failure(errorMessage(error, "Step execution failed"));
+  /** Repeats the step silently while its payment is open and the plan still stands at it. */
+  async function runUntilKnown(step: TransferPlanStep, context: StepRunContext) {
+    for (;;) {
+      const result = await runStep(step, context);
+      if (!result || result.success || !result.isOpen) return result;
+      await sleep(recheckInterval);
+      if (!isWanted(step)) return result;
     }
   }
 
-  function tellFailure({ stepId }: TransferPlanStep, text: string) {
+  function reportFailure({ stepId }: TransferPlanStep, text: string) {
     change({ executionError: text });
     const key = `${stepId}:${text}`;
     if (isActive && key !== lastToast) toast.error(text);
@@ -139,7 +104,7 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
     if (!inputs.canExecute) return failure("Cannot execute current step");
     if (state.isExecuting) return failure("Step already executing");
     const { stepId } = step;
-    if (step.status === "PENDING" && carriedOut.has(stepId)) {
+    if (step.status === "PENDING" && executed.has(stepId)) {
       return failure("Step already submitted");
     }
 
@@ -147,12 +112,12 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
     const { context } = inputs;
     const result = await runUntilKnown(step, context);
     log.info("Step execution result", { stepId, ...result });
-    if (result?.success) carriedOut.add(stepId);
+    if (result?.success) executed.add(stepId);
     else if (!result?.isOpen) pauseKey = getAutoExecutionPauseKey(step);
     if (!result || result.success) refreshPlan(context.planId!);
-    else if (!result.isOpen) tellFailure(step, getErrorMessage(result.error));
+    else if (!result.isOpen) reportFailure(step, getErrorMessage(result.error));
     change({ isExecuting: false });
-    consider();
+    runDueStep();
     return result ?? failure("Cannot execute current step");
   }
 
@@ -166,21 +131,20 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
     /** Works until the function it gives is called. */
     start: () => {
       isActive = true;
-      consider();
+      runDueStep();
       return () => void (isActive = false);
     },
 
     /** Told of every change of the plan and of the tools. */
     update: (next: ExecutorInputs) => {
       inputs = next;
-      if (next.context.plan) forgetSettled(next.context.plan);
-      consider();
+      runDueStep();
     },
 
     /** Lets a step that waits after a failure run again by itself. */
     resume: () => {
       pauseKey = undefined;
-      consider();
+      runDueStep();
     },
 
     executeCurrentStep,

@@ -43,7 +43,7 @@ export function TransferQRScannerScreen() {
 function PermissionRequest({ onAsk }: { onAsk: () => void }) {
   const { t } = useTranslation();
   return (
-    <SafeArea>
+    <SafeArea header={<NavigationHeader type="back" />}>
       <View className="flex-1 items-center justify-center gap-3 px-8">
         <ThemedText role="heading" type="Heading/SM/Semi-bold" className="text-center text-white">
           {t("p2pTransfer.qrScanner.cameraPermissionTitle")}

@@ -1,15 +1,15 @@
 import { useRoute, useRouter } from "expo-router";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
+import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
-import { GoBackButton } from "@/ui/GoBackButton";
 import { IcUser } from "@/ui/icons/icUser";
+import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
-import { getDefaultChainId, getSolanaChainId } from "@/wallet/chains";
-import { walletOn } from "./recipient";
+import { confirmedRecipient } from "./recipient";
 import { UserAvatar } from "@/ui/UserAvatar";
 import { useSearchUser } from "./userSearch";
 
@@ -22,26 +22,16 @@ export function ConfirmRecipientScreen() {
 
   const send = () => {
     if (isFetching || !user || isError) return;
-    const baseAddress = walletOn(getDefaultChainId(), user.wallets);
-    const solanaAddress = walletOn(getSolanaChainId(), user.wallets);
-    router.push({
-      pathname: "/account/send",
-      params: {
-        fromScan: "true",
-        prefillEmail: email,
-        username: user.username,
-        ...(baseAddress && { baseAddress }),
-        ...(solanaAddress && { solanaAddress }),
-        verified: "true",
-      },
-    });
+    confirmedRecipient.give({ email, user });
+    router.push({ pathname: "/account/send", params: { fromScan: "true", prefillEmail: email } });
   };
 
   return (
     <SafeArea
       className="bg-background"
+      header={<NavigationHeader type="back" />}
       bottomAction={
-        <View className="bg-background px-4 pb-4 pt-2">
+        <BottomAction>
           <Button
             size="lg"
             disabled={isFetching || !user || isError}
@@ -50,19 +40,18 @@ export function ConfirmRecipientScreen() {
           >
             <Text>{t("p2pTransfer.confirmRecipient.sendMoney")}</Text>
           </Button>
-        </View>
+        </BottomAction>
       }
     >
-      <View className="px-4 pt-2">
-        <GoBackButton />
-      </View>
       <View aria-live="polite" className="flex-1 items-center justify-center gap-4 px-8 pb-14">
         {user ? (
           <>
             <UserAvatar size="lg" username={user.username} />
             <ThemedText
               role="heading"
-              type="Heading/MD/Semi-bold"
+              type={user.username.length > 12 ? "Heading/XSM/Semi-bold" : "Heading/MD/Semi-bold"}
+              numberOfLines={1}
+              adjustsFontSizeToFit
               className="self-stretch text-center text-neutral-900"
             >
               @{user.username}

@@ -103,7 +103,7 @@ export function RecipientInput({
       {isOtherNetwork && <Note>{t("p2pTransfer.search.otherNetwork", { chain: chainName })}</Note>}
       {selectedRecipient?.username &&
         (selectedRecipient.address ? (
-          <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+          <ThemedText type="Body/SM/Regular" className="text-neutral-700">
             <ThemedText type="Body/SM/Semi-bold" className="text-neutral-900">
               @{selectedRecipient.username}
             </ThemedText>

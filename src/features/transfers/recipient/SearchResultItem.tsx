@@ -21,7 +21,7 @@ export function SearchResultItem({ user, onSelect }: SearchResultItemProps) {
         <ThemedText type="Body/MD/Semi-bold" numberOfLines={1} className="text-neutral-900">
           @{user.username}
         </ThemedText>
-        <ThemedText type="Body/SM/Regular" numberOfLines={1} className="text-neutral-600">
+        <ThemedText type="Body/SM/Regular" numberOfLines={1} className="text-neutral-700">
           {user.email}
         </ThemedText>
       </View>

@@ -1,5 +1,6 @@
 import { isSolanaChainId, type BackendChainName, type ChainId } from "@/wallet/chains";
 import { isValidEvmAddress } from "@/wallet/evm/address";
+import { createHandOver } from "@/wallet/payments/handOver";
 import { isSolanaAddressFormat } from "@/wallet/solana/address";
 
 export interface UserWallet {
@@ -18,6 +19,12 @@ export interface TransferRecipient {
   email?: string | undefined;
   wallets?: UserWallet[] | undefined;
 }
+
+/** The user that a scanned e-mail address was looked up as, on its way to the send screen. */
+export const confirmedRecipient = createHandOver<{
+  email: string;
+  user: { username: string; wallets: UserWallet[] };
+}>();
 
 const solana = ["SOLANA", "SOLANA_DEVNET"];
 /** One address serves all of these. */

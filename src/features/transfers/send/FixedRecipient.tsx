@@ -19,10 +19,10 @@ export function FixedRecipient({ recipient, networkName }: FixedRecipientProps) 
     <View className="flex-row items-center gap-3">
       <UserAvatar size="sm" username={username} />
       <View className="flex-1">
-        <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
+        <ThemedText type="Body/MD/Semi-bold" numberOfLines={1} className="text-neutral-900">
           @{username}
         </ThemedText>
-        <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+        <ThemedText type="Body/SM/Regular" className="text-neutral-700">
           {address
             ? t("p2pTransfer.sendAmount.onNetwork", { network: networkName })
             : t("p2pTransfer.search.noWallet", { username, chain: networkName })}

@@ -88,7 +88,7 @@ export function TransferConfirmBottomSheet({
       : isError
         ? t("p2pTransfer.confirm.checkFailed")
         : undefined;
-  const shown = { labelClassName: "text-neutral-600" };
+  const shown = { labelClassName: "text-neutral-700" };
   return (
     <ConfirmSheet
       icon={IcShieldCheck}
@@ -150,7 +150,7 @@ export function TransferConfirmBottomSheet({
           recipientUsername ? (
             <>
               @{recipientUsername}{" "}
-              <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+              <ThemedText type="Body/SM/Regular" className="text-neutral-700">
                 {shortAddress}
               </ThemedText>
             </>

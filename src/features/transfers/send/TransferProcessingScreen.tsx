@@ -1,12 +1,14 @@
 import { Redirect, useRouter } from "expo-router";
 import { haptic } from "@/core/haptics";
 import { logger } from "@/core/logger";
+import { truncateAddress } from "@/core/text";
 import { useTranslation } from "@/i18n/i18n";
 import { useHeldScreen } from "@/shell/useHeldScreen";
 import { toast } from "@/ui/toast/toast";
 import { getTokenDisplaySymbol } from "@/wallet/tokens/display";
 import { ProcessingView } from "@/ui/money/ProcessingView";
-import { usePayment, type PaymentEnd } from "../useTransferOnOpen";
+import { paramsOfOutcome } from "../outcomeParams";
+import { useTransferOnOpen, type TransferOutcome } from "../useTransferOnOpen";
 import { confirmedSend, tokensFor, type ConfirmedSend } from "./confirmedSend";
 import { SendingIllustration } from "./SendingIllustration";
 
@@ -25,38 +27,36 @@ function Processing({ send }: { send: ConfirmedSend }) {
   const tokenAmount = tokensFor(amount, tokenSymbol, send.tokenPrice);
   useHeldScreen();
 
-  function finish(end: PaymentEnd, isShown: () => boolean) {
-    if (end.type === "failed") {
-      log.error("P2P transfer failed", end.error);
+  function finish(outcome: TransferOutcome, isShown: () => boolean) {
+    if (outcome.status === "failed") {
+      log.error("P2P transfer failed", outcome.error);
       haptic.error();
       toast.error(t("p2pTransfer.processing.failed"));
     }
-    if (end.type === "sent") {
-      const { txHash, isAccepted } = end;
-      log.info("P2P transfer completed", { txHash, isAccepted });
-      if (!isShown()) {
-        // Whoever has left would take the silence for a failure, and send the money again.
-        if (isAccepted) toast.success(t("p2pTransfer.success.title"));
-        else toast.info(t("p2pTransfer.checking.title"));
-        return;
-      }
+    if (outcome.status === "failed" || outcome.status === "cancelled") {
+      if (isShown()) router.back();
+      return;
+    }
+    const result = paramsOfOutcome(outcome);
+    log.info("P2P transfer completed", { status: outcome.status, ...result });
+    if (isShown()) {
       router.replace({
         pathname: "/account/send/success",
-        params: {
-          amount,
-          username,
-          txHash,
-          chainId,
-          networkName,
-          tokenSymbol,
-          ...(!isAccepted && { isChecking: "true" }),
-        },
+        params: { amount, username, chainId, networkName, tokenSymbol, ...result },
       });
-    } else if (isShown()) {
-      router.back();
+    } else if (outcome.status === "confirmed") {
+      // A user who has left would take silence for a failure and send the money again.
+      toast.success(t("p2pTransfer.success.title"));
+    } else {
+      toast.info(t("p2pTransfer.checking.title"));
     }
   }
-  usePayment({ chainId, toAddress: recipientAddress, tokenSymbol, tokenAmount }, finish);
+  const payee = username.startsWith("@") ? username : truncateAddress(username, { prefix: 6 });
+  const label = `$${amount} ${getTokenDisplaySymbol(tokenSymbol)} → ${payee}`;
+  useTransferOnOpen(
+    { flow: "send", chainId, toAddress: recipientAddress, tokenSymbol, tokenAmount, label },
+    finish,
+  );
 
   return (
     <ProcessingView

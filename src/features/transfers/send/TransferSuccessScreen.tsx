@@ -1,24 +1,18 @@
 import { useRoute } from "expo-router";
 import { useHapticOnMount } from "@/core/haptics";
-import { logger } from "@/core/logger";
 import { isPositive } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { getDefaultChainId, type ChainId } from "@/wallet/chains";
 import { getTokenDisplaySymbol } from "@/wallet/tokens/display";
 import { ResultView } from "@/wallet/payments/ResultView";
+import { outcomeOfParams, type OutcomeParams } from "../outcomeParams";
 
-const log = logger.child({ screen: "TransferSuccess" });
-
-interface Params {
+interface Params extends OutcomeParams {
   amount?: string;
   username?: string;
-  /** Empty while no explorer could show the transaction. */
-  txHash?: string;
   chainId?: ChainId;
   networkName?: string;
   tokenSymbol?: string;
-  /** "true" while nobody knows whether the payment has reached the chain. */
-  isChecking?: string;
 }
 
 export function TransferSuccessScreen() {
@@ -26,13 +20,12 @@ export function TransferSuccessScreen() {
   const {
     amount = "0",
     username = "",
-    txHash = "",
     chainId = getDefaultChainId(),
     networkName = "Base",
     tokenSymbol = "USDC",
-    isChecking,
+    ...result
   } = (useRoute().params ?? {}) as Params;
-  useHapticOnMount("success", txHash !== "" && isPositive(amount));
+  useHapticOnMount("success", !!result.txHash && !result.openId && isPositive(amount));
   return (
     <ResultView
       title={t("p2pTransfer.success.title")}
@@ -43,10 +36,8 @@ export function TransferSuccessScreen() {
         network: networkName,
       })}
       trackStatus={t("p2pTransfer.success.trackStatus")}
-      isAccepted={isChecking !== "true"}
-      txHash={txHash}
+      outcome={outcomeOfParams(result)}
       chainId={chainId}
-      log={log}
     />
   );
 }

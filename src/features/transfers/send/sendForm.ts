@@ -1,13 +1,10 @@
-import { decimalSign } from "@/device/locale";
+import { withDecimalPoint } from "@/i18n/amount";
 import { gt, isPositive, isValidNumber } from "@/i18n/format";
 import type { BridgeInfo } from "../bridge/bridgeInfo";
 
 /** The amount after a change of its field: the new text's digits, or the old amount where they make none. */
 export function typeAmount(before: string, text: string, maxDecimals = 6): string {
-  const sign = decimalSign();
-  // Where the keypad offers only the comma, dropping it would turn 12,50 into 1250.
-  const typed = sign === "." || text.includes(".") ? text : text.replaceAll(sign, ".");
-  const amount = typed.replace(/[^\d.]/g, "");
+  const amount = withDecimalPoint(text).replace(/[^\d.]/g, "");
   const [, fraction = "", ...more] = amount.split(".");
   return more.length > 0 || fraction.length > maxDecimals ? before : amount;
 }

@@ -1,12 +1,7 @@
 import { useState } from "react";
 import { useChainAssets } from "@/wallet/balances/chainAssets";
-import {
-  getAvailableEVMChains,
-  getAvailableSolanaChains,
-  getDefaultChainId,
-  getSolanaChainId,
-  isSolanaChainId,
-} from "@/wallet/chains";
+import { usePortfolio } from "@/wallet/balances/portfolio";
+import { getAvailableEVMChains, getAvailableSolanaChains, getSolanaChainId } from "@/wallet/chains";
 import { getStockSymbols } from "@/wallet/tokens/stocks";
 import type { UsdcBalances } from "../bridge/bridgeInfo";
 import { buildLuckyDrawTokenOptions } from "../tokens/tokenOptions";
@@ -21,14 +16,14 @@ export function useSendAsset(
   { baseBalanceUsd, solanaBalanceUsd }: UsdcBalances,
   defaultToken?: string,
 ) {
-  const onEvm = useChainAssets(getDefaultChainId(), ["BTC"]);
+  const { btc } = usePortfolio();
   const onSolana = useChainAssets(getSolanaChainId(), stocks);
   const options = buildLuckyDrawTokenOptions({
     hasEVM: getAvailableEVMChains().length > 0,
     hasSolana: getAvailableSolanaChains().length > 0,
     baseUsdcBalanceUsd: baseBalanceUsd,
     solanaUsdcBalanceUsd: solanaBalanceUsd,
-    btcBalanceUsd: onEvm.getToken("BTC")?.balanceUsd,
+    btcBalanceUsd: btc?.balanceUsd,
     stockBalances: Object.fromEntries(
       onSolana.tokenList.map(({ symbol, balanceUsd }) => [symbol, balanceUsd]),
     ),
@@ -37,7 +32,6 @@ export function useSendAsset(
     options.some(({ id }) => id === defaultToken) ? defaultToken! : "usd",
   );
   const option = options.find(({ id }) => id === selectedTokenId)!;
-  const { symbol, chainId } = option;
-  const asset = (isSolanaChainId(chainId) ? onSolana : onEvm).getToken(symbol);
+  const asset = option.symbol === "BTC" ? btc : onSolana.getToken(option.symbol);
   return { options, option, selectToken, asset };
 }

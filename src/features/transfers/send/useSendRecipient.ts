@@ -1,30 +1,24 @@
 import { useState } from "react";
 import { isSolanaChainId, type ChainId } from "@/wallet/chains";
 import {
+  confirmedRecipient,
   isAddressOn,
   walletOn,
   type TransferRecipient,
-  type UserWallet,
 } from "../recipient/recipient";
 import { useSearchUser } from "../recipient/userSearch";
 
-/** What the route may say about the recipient. A link can only name an e-mail address. */
+/** Anyone can write a URL, so the route never supplies a name or an address: only an e-mail to look up. */
 export interface RecipientParams {
   prefillEmail?: string;
   email?: string;
-  /** "true" where the recipient was confirmed before, and can't be changed. */
+  /** "true" when the user has confirmed the recipient already and can't change it. */
   fromScan?: string;
-  username?: string;
-  baseAddress?: string;
-  solanaAddress?: string;
-  /** "true" where the caller has looked the recipient up. */
-  verified?: string;
 }
 
-/** Who gets the money, with their address on the chain of the moment. */
+/** Who gets the money, with their address on the selected chain. */
 export function useSendRecipient(params: RecipientParams, chainId: ChainId) {
   const email = params.prefillEmail ?? params.email ?? "";
-  const isFixed = params.fromScan === "true";
   const [text, setText] = useState(email);
   const [selected, select] = useState<TransferRecipient>();
 
@@ -33,31 +27,26 @@ export function useSendRecipient(params: RecipientParams, chainId: ChainId) {
     setPrefilled(email);
     if (email) {
       setText(email);
-      // The field would name one person, and the money go to another.
+      // Otherwise the field would name one person while the money goes to another.
       select(undefined);
     }
   }
 
-  const known: UserWallet[] = [];
-  if (params.baseAddress) known.push({ chain: "BASE_MAINNET", address: params.baseAddress });
-  if (params.solanaAddress) known.push({ chain: "SOLANA", address: params.solanaAddress });
-  const isAsked = isFixed && params.verified !== "true" && known.length === 0;
-  const { data: user } = useSearchUser(isAsked ? email : "");
+  const isFromScan = params.fromScan === "true" && email.includes("@");
+  const handedOver = confirmedRecipient.useTaken();
+  const confirmed = isFromScan && handedOver?.email === email ? handedOver.user : undefined;
+  const search = useSearchUser(isFromScan && !confirmed ? email : "");
+  const user = confirmed ?? search.data;
 
-  function chosen(): TransferRecipient | undefined {
-    if (!isFixed) return selected;
-    const wallets = known.length > 0 ? known : (user?.wallets ?? []);
-    if (wallets.length === 0) return undefined;
-    return {
-      type: "email",
-      address: "",
-      username: user?.username ?? params.username,
-      email: user?.email ?? email,
-      wallets,
-    };
-  }
+  // When the lookup fails, the input field takes over, because it can explain and retry.
+  const [hasLookupFailed, setLookupFailed] = useState(false);
+  if (!hasLookupFailed && (search.isError || search.isNotFound)) setLookupFailed(true);
+  const isFixed = isFromScan && !hasLookupFailed;
 
-  const person = chosen();
+  const scanned: TransferRecipient | undefined = user
+    ? { type: "email", address: "", username: user.username, email, wallets: user.wallets }
+    : undefined;
+  const person = isFixed ? scanned : selected;
   const address = text.trim();
   const recipient: TransferRecipient | undefined = person
     ? {

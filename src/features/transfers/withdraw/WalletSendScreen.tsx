@@ -1,7 +1,7 @@
 import { useRoute, useRouter } from "expo-router";
 import { useState } from "react";
 import { logger } from "@/core/logger";
-import { formatUsdValueOrPlaceholder } from "@/i18n/format";
+import { formatUsdValueOrPlaceholder, isValidNumber } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { useGlobalModal } from "@/ui/modal/modalStack";
 import { ThemedText } from "@/ui/ThemedText";
@@ -12,6 +12,7 @@ import {
   getSolanaChainId,
   isSolanaChainId,
 } from "@/wallet/chains";
+import { usePreloadedRoutes } from "@/wallet/payments/usePreloadedRoutes";
 import { useCctpBridgeCalculator } from "../bridge/useCctpBridgeCalculator";
 import { useAutoOpenTransferPlanSheet } from "../plan/sheet/useAutoOpenTransferPlanSheet";
 import { AmountField } from "@/ui/money/AmountField";
@@ -39,6 +40,7 @@ export function WalletSendScreen() {
   const chainId = isSolana ? getSolanaChainId() : getDefaultChainId();
   const network = getChainConfig(chainId)?.name ?? (isSolana ? "Solana" : "Base");
   useAutoOpenTransferPlanSheet({ selectedTokenId: isUsdc ? "usdc" : tokenSymbol });
+  usePreloadedRoutes(["/account/withdrawal-processing", "/account/withdrawal-success"]);
 
   const [amount, setAmount] = useState("");
   const [walletAddress, setWalletAddress] = useState("");
@@ -53,6 +55,9 @@ export function WalletSendScreen() {
     isUsdc,
     bridge,
   });
+
+  const isWaitingForBalance =
+    !isEnabled && amount !== "" && (bridge.isUnknown === true || !isValidNumber(token.balance));
 
   function move() {
     const label = t("transferPlan.context.withdraw", { amount });
@@ -90,6 +95,7 @@ export function WalletSendScreen() {
 
   return (
     <TransferForm
+      flow="withdraw"
       title={t("withdrawToWallet.withdrawTitle")}
       bridge={bridge}
       fromLabel={t("withdrawToWallet.confirmWithdrawTitle")}
@@ -97,6 +103,7 @@ export function WalletSendScreen() {
       action={action}
       actionLabel={t("withdraw.submitTitle")}
       isEnabled={isEnabled}
+      isWaitingForBalance={isWaitingForBalance}
       onPress={action === "move" ? move : review}
       amount={
         <>
@@ -121,7 +128,7 @@ export function WalletSendScreen() {
         </>
       }
     >
-      <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-600">
+      <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-700">
         {t("withdrawToWallet.pasteWalletAddressTitle", { network })}
       </ThemedText>
       <AddressField

@@ -80,7 +80,7 @@ function Confirmation({
       : cost?.isTooLow
         ? t("withdrawToWallet.confirm.amountTooLowForAta")
         : undefined;
-  const shown = { labelClassName: "text-neutral-600" };
+  const shown = { labelClassName: "text-neutral-700" };
   return (
     <ConfirmSheet
       icon={IcWallet}
@@ -129,7 +129,7 @@ function Confirmation({
               <>
                 {cost.received} {tokenSymbol}
                 {cost.receivedUsd !== undefined && (
-                  <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+                  <ThemedText type="Body/SM/Regular" className="text-neutral-700">
                     {`\n≈ ${formatUsdValueOrPlaceholder(cost.receivedUsd)}`}
                   </ThemedText>
                 )}

@@ -3,6 +3,7 @@ import { useEffect } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
+import { truncateAddress } from "@/core/text";
 import { systemAlert } from "@/device/systemAlert";
 import { useTranslation } from "@/i18n/i18n";
 import { useHeldScreen } from "@/shell/useHeldScreen";
@@ -12,7 +13,8 @@ import { toast } from "@/ui/toast/toast";
 import { isSolanaChainId } from "@/wallet/chains";
 import { getErrorMessage } from "@/wallet/errorMessages";
 import { ProcessingView } from "@/ui/money/ProcessingView";
-import { usePayment, type PaymentEnd } from "../useTransferOnOpen";
+import { paramsOfOutcome } from "../outcomeParams";
+import { useTransferOnOpen, type TransferOutcome } from "../useTransferOnOpen";
 import { confirmedWithdrawal, type ConfirmedWithdrawal } from "./confirmedWithdrawal";
 
 const log = logger.child({ screen: "WithdrawalProcessing" });
@@ -32,13 +34,13 @@ function Processing({ withdrawal }: { withdrawal: ConfirmedWithdrawal }) {
   const { chainId, tokenSymbol, amount, walletAddress } = withdrawal;
   const networkType = isSolanaChainId(chainId) ? "SOLANA" : "EVM";
 
-  function finish(end: PaymentEnd, isShown: () => boolean) {
+  function finish(outcome: TransferOutcome, isShown: () => boolean) {
     const leave = () => {
       if (isShown()) router.back();
     };
-    if (end.type === "refused") return leave();
-    if (end.type === "failed") {
-      const { error } = end;
+    if (outcome.status === "cancelled") return leave();
+    if (outcome.status === "failed") {
+      const { error } = outcome;
       log.error("Withdrawal failed", error);
       analyticsService.logError("withdrawal_failed", {
         screen: "WithdrawalProcessing",
@@ -53,9 +55,9 @@ function Processing({ withdrawal }: { withdrawal: ConfirmedWithdrawal }) {
       setTimeout(leave, failureLasts);
       return;
     }
-    const { txHash, isAccepted } = end;
-    log.info("Transfer completed", { txHash, isAccepted });
-    if (isAccepted) {
+    const result = paramsOfOutcome(outcome);
+    log.info("Transfer completed", { status: outcome.status, ...result });
+    if (outcome.status === "confirmed") {
       toast.success("Your withdrawal is pending.", "We'll notify you as soon as it's ready.");
     } else if (!isShown()) {
       // Whoever has left would take the silence for a failure.
@@ -67,16 +69,25 @@ function Processing({ withdrawal }: { withdrawal: ConfirmedWithdrawal }) {
       params: {
         amount,
         walletAddress,
-        txHash,
         token: tokenSymbol,
         networkType,
         chainId,
-        ...(!isAccepted && { isChecking: "true" }),
+        ...result,
       },
     });
   }
-  const payment = { chainId, toAddress: walletAddress, tokenSymbol, tokenAmount: amount };
-  const { isStarted } = usePayment(payment, finish);
+  const label = `${amount} ${tokenSymbol} → ${truncateAddress(walletAddress, { prefix: 6 })}`;
+  const { isStarted } = useTransferOnOpen(
+    {
+      flow: "withdraw",
+      chainId,
+      toAddress: walletAddress,
+      tokenSymbol,
+      tokenAmount: amount,
+      label,
+    },
+    finish,
+  );
   // A wallet that never gets ready must not lock anybody in.
   useHeldScreen(isStarted);
 

@@ -42,7 +42,7 @@ function Chain({ caption, chain }: { caption: string; chain: string }) {
         <Image source={picture} className="size-5" />
       </View>
       <View className="flex-1">
-        <ThemedText type="Body/XSM/Regular" className="text-neutral-600">
+        <ThemedText type="Body/XSM/Regular" className="text-neutral-700">
           {caption}
         </ThemedText>
         <ThemedText type="Body/SM/Semi-bold" className="text-neutral-900">

@@ -53,7 +53,7 @@ export function StepLineItem({
   showConnector = false,
 }: StepLineItemProps) {
   const isBegun = status === "SUBMITTED" || isStepCompleted(status);
-  const colour = isBegun ? "text-neutral-900" : "text-neutral-600";
+  const colour = isBegun ? "text-neutral-900" : "text-neutral-700";
   return (
     <View>
       <View className="flex-row items-center gap-3">
@@ -80,7 +80,7 @@ export function StepLineItem({
           </View>
           <View className="min-h-8 flex-1 pb-3">
             {!!info && (
-              <ThemedText type="Body/XSM/Regular" className="text-neutral-600">
+              <ThemedText type="Body/XSM/Regular" className="text-neutral-700">
                 {info}
               </ThemedText>
             )}

@@ -6,6 +6,7 @@ import { getTokenIcon } from "@/i18n/tokens";
 import { Button } from "@/ui/Button";
 import { IcInfo } from "@/ui/icons/icInfo";
 import { Image } from "@/ui/Image";
+import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { Separator } from "@/ui/Separator";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
@@ -48,10 +49,13 @@ export function TransferPlanInfoContent({
       tokenSymbol: "USDC",
       amountUsd: amount,
     });
-  const isSmall = lt(amount, 1);
-  const isTooLittle = needsAtaCreation && isSmall;
-  const isBlocked = disableConfirm || isTooLittle || (isSmall && isLoading && !isError);
-  const reason = disableMessage ?? (isTooLittle ? t("transferPlan.amountTooLowForAta") : undefined);
+  const isTooLittle = needsAtaCreation && lt(amount, 1);
+  // Until the token account has been checked, neither the fee nor the minimum amount is known.
+  const isBlocked = disableConfirm || isTooLittle || isLoading;
+  const reason =
+    disableMessage ??
+    (isTooLittle ? t("transferPlan.amountTooLowForAta") : undefined) ??
+    (isError ? t("p2pTransfer.confirm.checkFailed") : undefined);
 
   return (
     <View className="gap-4">
@@ -75,14 +79,14 @@ export function TransferPlanInfoContent({
               label={t("transferPlan.info.youPay")}
               explanation={t("transferPlan.info.moveFee", { fee })}
             />
-            <ThemedText type="Body/XSM/Regular" className="text-neutral-600">
+            <ThemedText type="Body/XSM/Regular" className="text-neutral-700">
               {t("transferPlan.info.totalWithFees")}
             </ThemedText>
           </View>
           <Figure text={`${isFast && fee ? round(plus(amount, fee)) : amount} USDC`} />
         </View>
         {!!label && (
-          <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+          <ThemedText type="Body/SM/Regular" className="text-neutral-700">
             {label}
           </ThemedText>
         )}
@@ -105,37 +109,30 @@ export function TransferPlanInfoContent({
           </>
         )}
       </View>
-      <View className="mt-2 gap-3">
-        {isBlocked && !!reason && (
-          <ThemedText
-            type="Body/SM/Regular"
-            aria-live="polite"
-            className="text-center leading-5 text-error-700"
+      <SheetFooter reason={isBlocked ? reason : undefined}>
+        <View className="flex-row gap-3">
+          <Button
+            size="lg"
+            variant="secondary"
+            className="flex-1 bg-neutral-200 px-2"
+            disabled={isConfirming}
+            onPress={onCancel}
           >
-            {reason}
-          </ThemedText>
-        )}
-        <Button
-          size="lg"
-          className="bg-neutral-900"
-          disabled={isConfirming || isBlocked}
-          aria-busy={isConfirming}
-          onPress={onConfirm}
-        >
-          <Text>
-            {t(isConfirming ? "transferPlan.info.confirming" : "transferPlan.info.confirm")}
-          </Text>
-        </Button>
-        <Button
-          size="lg"
-          variant="none"
-          className="bg-neutral-100"
-          disabled={isConfirming}
-          onPress={onCancel}
-        >
-          <Text>{t("common.cancel")}</Text>
-        </Button>
-      </View>
+            <Text className="text-neutral-900">{t("common.cancel")}</Text>
+          </Button>
+          <Button
+            size="lg"
+            className="flex-1 bg-neutral-900 px-2"
+            disabled={isConfirming || isBlocked}
+            aria-busy={isConfirming}
+            onPress={onConfirm}
+          >
+            <Text>
+              {t(isConfirming ? "transferPlan.info.confirming" : "transferPlan.info.confirm")}
+            </Text>
+          </Button>
+        </View>
+      </SheetFooter>
     </View>
   );
 }

@@ -2,6 +2,7 @@ import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { LoaderButton } from "@/ui/LoaderButton";
+import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { isPlanOver, type TransferPlan } from "../model";
@@ -31,7 +32,7 @@ export function TransferPlanProgressContent({
   const { t } = useTranslation();
   const isStopped = plan.status === "FAILED" || plan.status === "EXPIRED" || hasFailed;
   return (
-    <View className="justify-between gap-6" style={{ minHeight: 280 }}>
+    <View style={{ minHeight: 240 }}>
       <View className="gap-4">
         <StepLine steps={stepRowsOf(plan, t)} currentStepIndex={currentStepIndex} />
         <ThemedText
@@ -42,7 +43,7 @@ export function TransferPlanProgressContent({
           {statusTextOf(plan, { isExecuting, hasFailed }, t)}
         </ThemedText>
       </View>
-      <View className="gap-3">
+      <SheetFooter>
         {isStopped && onRetry && (
           <LoaderButton size="lg" loading={isExecuting} onPress={onRetry}>
             <Text>{t("transferPlan.progress.retry")}</Text>
@@ -53,7 +54,7 @@ export function TransferPlanProgressContent({
             <Text>{t("transferPlan.progress.dismiss")}</Text>
           </Button>
         )}
-      </View>
+      </SheetFooter>
     </View>
   );
 }

@@ -1,7 +1,9 @@
 import { useAtomValue } from "jotai";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { store } from "@/core/store";
 import { loadLater } from "@/ui/loadLater";
+import { useOpenPayments } from "@/wallet/payments/openPayments";
+import { useTransferPlanQueryHelpers } from "../queries";
 import { activePlanIdAtom, resetTransferPlanState, transferPlanSheetVisibleAtom } from "../state";
 
 const PlanSheet = loadLater<{ onFailure: () => void }>(
@@ -16,6 +18,7 @@ const PlanSheet = loadLater<{ onFailure: () => void }>(
 export function TransferPlanSheet() {
   const isVisible = useAtomValue(transferPlanSheetVisibleAtom, { store });
   const hasPlan = useAtomValue(activePlanIdAtom, { store }) !== null;
+  useRefreshWhenStepSettles();
   const [isNeeded, setNeeded] = useState(false);
   if ((isVisible || hasPlan) && !isNeeded) setNeeded(true);
   if (!isNeeded) return null;
@@ -25,4 +28,14 @@ export function TransferPlanSheet() {
     setNeeded(false);
   };
   return <PlanSheet onFailure={giveUp} />;
+}
+
+/** Nothing polls a plan that the backend has given up, although its burn or claim may still land. */
+function useRefreshWhenStepSettles() {
+  const openSteps = useOpenPayments("transfer-plan").length;
+  const { invalidateAllPlans } = useTransferPlanQueryHelpers();
+  useEffect(() => {
+    if (openSteps > 0) return () => void invalidateAllPlans();
+    return undefined;
+  }, [openSteps, invalidateAllPlans]);
 }

@@ -77,7 +77,8 @@ function stoppedText(plan: TransferPlan, t: Translate) {
   if (isClaimOutstanding(plan)) {
     return t("transferPlan.progress.status.unclaimed", { chain: chainNameOf(plan.destChain, t) });
   }
-  if (getStepByType(plan, "CCTP_BURN")?.status === "SUBMITTED") {
+  const burn = getStepByType(plan, "CCTP_BURN");
+  if (burn?.status === "SUBMITTED" || burn?.isOpenOnDevice) {
     return t("transferPlan.progress.status.checking", source);
   }
   switch (plan.status) {

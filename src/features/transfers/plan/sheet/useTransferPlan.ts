@@ -1,10 +1,10 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useAtomValue } from "jotai";
-import { isRefused } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { userIdAtom } from "@/core/session/session";
 import { store } from "@/core/store";
 import { toast } from "@/ui/toast/toast";
+import { createPlanOnce } from "../createPlanOnce";
 import { isClaimOutstanding, type PendingTransferInfo } from "../model";
 import { useCreatePlan, usePlanDetail, useTransferPlanQueryHelpers } from "../queries";
 import {
@@ -17,12 +17,6 @@ import {
 } from "../state";
 
 const log = logger.child({ hook: "useTransferPlan" });
-
-/**
- * The keys under which moves were asked for without an answer. Confirmed again, such a move must not become
- * a second plan: the first may stand, and the money would move twice.
- */
-const unanswered = new WeakMap<PendingTransferInfo, string>();
 
 /** Asks the user to confirm a move. */
 export function startTransfer(info: PendingTransferInfo) {
@@ -77,20 +71,9 @@ export function useTransferPlan() {
       return null;
     }
     log.info("Confirming transfer, creating plan...");
-    const { sourceChain, destChain, contextLabel: _notSent, ...metadata } = pendingInfo;
     const userId = store.get(userIdAtom);
-    const idempotencyKey = unanswered.get(pendingInfo) ?? crypto.randomUUID();
-    unanswered.set(pendingInfo, idempotencyKey);
     try {
-      const { planId } = await createPlan({
-        idempotencyKey,
-        type: "SIMPLE_CCTP",
-        sourceChain,
-        destChain,
-        amount: metadata.amount,
-        metadata,
-      });
-      unanswered.delete(pendingInfo);
+      const { planId } = await createPlanOnce(pendingInfo, createPlan);
       // Whoever has signed in meanwhile must not be shown the plan of the user before.
       if (store.get(userIdAtom) !== userId) return null;
       log.info("Plan created, transitioning to progress phase", { planId });
@@ -98,7 +81,6 @@ export function useTransferPlan() {
       store.set(transferPlanSheetPhaseAtom, "progress");
       return planId;
     } catch (failure) {
-      if (isRefused(failure)) unanswered.delete(pendingInfo);
       const failed = "Failed to create transfer plan";
       const error = failure instanceof Error ? failure.message : failed;
       log.error(failed, { error });

@@ -1,24 +1,18 @@
 import { loadEvm } from "@/wallet/libraries";
 import { getPublicClientForChain } from "@/wallet/evm/clients";
-import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
-import { beforeSending } from "@/wallet/payments/outcomes";
-import { startedPayments } from "@/wallet/payments/journal";
-import { payOnce, paymentEnd } from "@/wallet/payments/payOnce";
 import { getSolanaConnection } from "@/wallet/solana/connection";
-import { serializeForPaymaster } from "@/wallet/solana/encoding";
 import { buildEvmBurnCalls } from "../../cctp/evmCalls";
 import { getCctpTransferFee, type CctpTransferFee } from "../../cctp/fees";
-import { CCTP_CONFIG_EVM, CCTP_CONFIG_SOLANA, type CctpRoute } from "../../cctp/routes";
+import { CCTP_CONFIG_EVM, type CctpRoute } from "../../cctp/routes";
 import {
   buildSolanaDepositForBurnTransaction,
   readClaimTable,
-  toExpectedInstructions,
 } from "../../cctp/solanaTransactions";
 import { failure, type StepExecutionResult } from "../execution";
 import type { TransferPlanStep } from "../model";
 import { log, ownAddressOn, type StepRunContext } from "./context";
 import { resultOf } from "./result";
-import { sendThroughFeePayer } from "./solana";
+import { addFeeIfDue, payStepOnSolana } from "./solana";
 
 interface Burn extends CctpTransferFee {
   planId: string;
@@ -60,15 +54,6 @@ export async function executeBurnStep(
   });
 }
 
-/** The transaction of a burn that has landed, whatever the backend takes it for. */
-export async function findLandedBurn(planId: string, stepId: string): Promise<string | undefined> {
-  const { flow, id } = planStepPayment(planId, stepId);
-  const started = await startedPayments();
-  const burn = started.find((payment) => payment.flow === flow && payment.id === id);
-  const end = burn && (await paymentEnd(burn).catch(() => undefined));
-  return end && "hash" in end ? end.hash : undefined;
-}
-
 async function burnOnBase(
   { planId, stepId, ...burn }: Burn,
   { kernelClient, sendUserOperationWithPlan }: StepRunContext,
@@ -104,49 +89,20 @@ async function burnOnSolana({ planId, stepId, ...burn }: Burn, context: StepRunC
   if (!owner) throw new Error("No Solana account found");
   const connection = await getSolanaConnection(solanaNetwork);
 
-  const hash = await payOnce(planStepPayment(planId, stepId), solanaNetwork, async (begin) => {
-    const { transaction, account, lastValidBlockHeight } = await beforeSending(async () => {
-      const built = await buildSolanaDepositForBurnTransaction({
-        ...burn,
-        connection,
-        feePayer: feePayerAddress,
-        owner,
-      });
-      let { transaction } = built;
-      const quote = await context.getQuote(transaction);
-      if (context.isPaymentNeeded(quote)) {
-        const { usdcMint } = CCTP_CONFIG_SOLANA[solanaNetwork];
-        transaction = await context.injectFeePayment(
-          connection,
-          transaction,
-          quote,
-          usdcMint,
-          owner,
-        );
-      }
-      transaction.partialSign(built.messageAccount);
-      await solanaSigner.addSignature(transaction, owner);
-      const account = built.messageAccount.publicKey;
-      const lastValidBlockHeight = transaction.lastValidBlockHeight!;
-      await begin({ account: account.toBase58(), lastValidBlockHeight });
-      return { transaction, account, lastValidBlockHeight };
+  const hash = await payStepOnSolana({ planId, stepId }, context, async () => {
+    const { transaction, messageAccount } = await buildSolanaDepositForBurnTransaction({
+      ...burn,
+      connection,
+      feePayer: feePayerAddress,
+      owner,
     });
-    return sendThroughFeePayer(
-      {
-        transactionBase64: serializeForPaymaster(transaction),
-        signerAddress: owner,
-        expectedInstructions: toExpectedInstructions(transaction.instructions),
-        planId,
-        stepId,
-      },
-      {
-        connection,
-        solanaNetwork,
-        account,
-        lastValidBlockHeight,
-        missing: "Missing tx signature from paymaster",
-      },
-    );
+    const withFee = await addFeeIfDue(transaction, connection, context);
+    withFee.partialSign(messageAccount);
+    return {
+      transaction: withFee,
+      lastValidBlockHeight: withFee.lastValidBlockHeight!,
+      createsAccount: messageAccount.publicKey.toBase58(),
+    };
   });
   log.info("Solana burn tx sent", { hash });
   return hash;

@@ -1,6 +1,6 @@
 import { errorMessage } from "@/core/api/errors";
+import { signedInUser } from "@/wallet/payments/journal";
 import { getSolanaConnection } from "@/wallet/solana/connection";
-import { serializeVersionedForPaymaster } from "@/wallet/solana/encoding";
 import { deriveUsedNoncePda } from "../../cctp/addresses";
 import {
   fetchCctpClaimAttestationFromIris,
@@ -12,11 +12,12 @@ import { buildEvmClaimCalls, isClaimedOnEvm } from "../../cctp/evmCalls";
 import { reattestCctpMessage } from "../../cctp/fees";
 import { CCTP_CONFIG_SOLANA, type CctpRoute } from "../../cctp/routes";
 import { buildSolanaReceiveMessageTransactionV0 } from "../../cctp/solanaTransactions";
+import { recordClaimed } from "../deviceProgress";
 import { failure, type StepExecutionResult } from "../execution";
 import { getStepByType, type TransferPlan, type TransferPlanStep } from "../model";
 import { log, ownAddressOn, type StepRunContext } from "./context";
 import { resultOf } from "./result";
-import { sendThroughFeePayer } from "./solana";
+import { addFeeIfDue, payStepOnSolana } from "./solana";
 
 interface Claim {
   planId: string;
@@ -41,6 +42,7 @@ export async function executeClaimStep(
   if (!planId || !plan || !route) return failure("Plan or route not ready");
   const { stepId } = step;
   log.info("Executing CCTP claim step", { stepId, planId, direction: route.direction });
+  const userId = signedInUser();
   const burnTxHash = getStepByType(plan, "CCTP_BURN")?.txHash;
 
   let attestation: CctpClaimAttestation;
@@ -54,13 +56,19 @@ export async function executeClaimStep(
   if (!recipient) return failure("Missing recipient in plan metadata");
 
   const claim = { planId, stepId, route, recipient };
-  const submit = route.destinationChain === "solana" ? submitSolanaClaim : submitEvmClaim;
-  const result = await submit(attestation, claim, context);
+  const submitOnChain = route.destinationChain === "solana" ? submitSolanaClaim : submitEvmClaim;
+  const submit = async (attested: CctpClaimAttestation) => {
+    const result = await submitOnChain(attested, claim, context);
+    // A claim that somebody else has made is in no journal, and the backend may never learn of it.
+    if (result.success) await recordClaimed(plan, userId);
+    return result;
+  };
+  const result = await submit(attestation);
   if (result.success || !burnTxHash || !isCctpMessageExpiredError(result.error)) return result;
 
   const renewed = await renew(attestation, burnTxHash, claim);
   return renewed
-    ? submit(renewed, claim, context)
+    ? submit(renewed)
     : failure(
         "CCTP message expired. Requested a fresh Circle attestation; retry after the burn finalizes.",
       );
@@ -144,7 +152,7 @@ export const submitSolanaClaim = (
     const owner = ownAddressOn("solana", context);
     if (!owner) throw new Error("No Solana account found");
     const connection = await getSolanaConnection(solanaNetwork);
-    const { messageTransmitterProgramId, usdcMint } = CCTP_CONFIG_SOLANA[solanaNetwork];
+    const { messageTransmitterProgramId } = CCTP_CONFIG_SOLANA[solanaNetwork];
 
     /** An earlier claim may have landed without a word, from here or from another device. */
     async function findClaim() {
@@ -157,41 +165,20 @@ export const submitSolanaClaim = (
     const earlier = await findClaim();
     if (earlier !== undefined) return earlier;
 
-    const built = await buildSolanaReceiveMessageTransactionV0({
-      route,
-      connection,
-      feePayer: feePayerAddress,
-      destinationAddress: recipient,
-      message,
-      attestation,
-      eventNonce,
-    });
-    let { transaction } = built;
-    const quote = await context.getQuote(transaction);
-    if (context.isPaymentNeeded(quote)) {
-      transaction = await context.injectFeePayment(connection, transaction, quote, usdcMint, owner);
-    }
-    await solanaSigner.addSignature(transaction, owner);
-    const { compiledInstructions, staticAccountKeys } = transaction.message;
     try {
-      const hash = await sendThroughFeePayer(
-        {
-          transactionBase64: serializeVersionedForPaymaster(transaction),
-          signerAddress: owner,
-          expectedInstructions: compiledInstructions.map(({ programIdIndex }) => ({
-            programId: staticAccountKeys[programIdIndex]!.toBase58(),
-          })),
-          planId,
-          stepId,
-        },
-        {
+      const hash = await payStepOnSolana({ planId, stepId }, context, async () => {
+        const { transaction, lastValidBlockHeight } = await buildSolanaReceiveMessageTransactionV0({
+          route,
           connection,
-          solanaNetwork,
-          account: built.usedNonce,
-          lastValidBlockHeight: built.lastValidBlockHeight,
-          missing: "Missing tx signature",
-        },
-      );
+          feePayer: feePayerAddress,
+          destinationAddress: recipient,
+          message,
+          attestation,
+          eventNonce,
+        });
+        const withFee = await addFeeIfDue(transaction, connection, context);
+        return { transaction: withFee, lastValidBlockHeight };
+      });
       log.info("Solana claim tx sent", { hash });
       return hash;
     } catch (error) {

@@ -3,9 +3,9 @@ import { OutcomeUnknown } from "@/wallet/payments/outcomes";
 import { failure, type StepExecutionResult } from "../execution";
 import { log } from "./context";
 
-/** A step's run never throws: the plan's sheet shows what came of it. */
+/** Turns whatever a step throws into a result that the plan's sheet can show. */
 export async function resultOf(
-  complaint: string,
+  logMessage: string,
   fallback: string,
   work: () => Promise<string>,
 ): Promise<StepExecutionResult> {
@@ -13,10 +13,11 @@ export async function resultOf(
     return { success: true, txHash: await work() };
   } catch (error) {
     if (error instanceof OutcomeUnknown) {
-      log.warn("The end of a step's payment is open", error);
-      return { ...failure(error.message), isOpen: true };
+      log.warn("The outcome of a step's payment is unknown", error);
+      // The cause tells a claim that its attestation has expired in the meantime.
+      return { ...failure(errorMessage(error.cause, error.message)), isOpen: true };
     }
-    log.error(complaint, error);
+    log.error(logMessage, error);
     return failure(errorMessage(error, fallback));
   }
 }

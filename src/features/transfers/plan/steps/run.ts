@@ -1,3 +1,6 @@
+import { errorMessage } from "@/core/api/errors";
+import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
+import { paymentStatus } from "@/wallet/payments/payOnce";
 import {
   failure,
   getAutoExecutionPauseKey,
@@ -5,38 +8,51 @@ import {
   isStepAllowed,
   type StepExecutionResult,
 } from "../execution";
-import { getStepByType, type TransferPlanStep } from "../model";
+import type { TransferPlanStep } from "../model";
 import { transferPlanService } from "../service";
-import { executeBurnStep, findLandedBurn } from "./burn";
+import { executeBurnStep } from "./burn";
 import { executeClaimStep } from "./claim";
-import type { StepRunContext } from "./context";
+import { log, type StepRunContext } from "./context";
 
 /**
- * Asks the backend whether a burn is still wanted: what the app shows of a plan may be old, and the plan may
- * have been given up since. A claim is always wanted.
+ * Runs a step once. Resolves to undefined when the plan no longer wants it. The journal has the first
+ * and the last word: once the step's payment has left, only a proven failure counts as one.
  */
-export async function isStillDue(
-  step: TransferPlanStep,
-  { planId }: StepRunContext,
-): Promise<boolean> {
-  if (step.stepType !== "CCTP_BURN") return true;
-  const plan = planId ? await transferPlanService.getPlan(planId) : null;
-  const now = getCurrentExecutableStep(plan);
-  if (!plan || !now) return false;
-  return (
-    getAutoExecutionPauseKey(now) === getAutoExecutionPauseKey(step) && isStepAllowed(plan, now)
-  );
-}
-
 export async function runStep(
   step: TransferPlanStep,
   context: StepRunContext,
-): Promise<StepExecutionResult> {
+): Promise<StepExecutionResult | undefined> {
+  const before = await journalResultOf(step, context);
+  if (before?.success) return before;
+
+  const result = await execute(step, context).catch((error: unknown): StepExecutionResult => {
+    log.error("Step execution failed", error);
+    return failure(errorMessage(error, "Step execution failed"));
+  });
+  if (!result || result.success || result.isOpen) return result;
+  return (await journalResultOf(step, context)) ?? result;
+}
+
+/** Undefined when the step's payment never left or has failed for certain. */
+async function journalResultOf(
+  { stepId }: TransferPlanStep,
+  { planId }: StepRunContext,
+): Promise<StepExecutionResult | undefined> {
+  try {
+    const outcome = await paymentStatus(planStepPayment(planId ?? "", stepId));
+    if (!outcome || outcome.status === "failed") return undefined;
+    return outcome.status === "confirmed"
+      ? { success: true, txHash: outcome.hash }
+      : { ...failure(outcome.error.message), isOpen: true };
+  } catch (error) {
+    return { ...failure(errorMessage(error, "Failed to read the journal")), isOpen: true };
+  }
+}
+
+async function execute(step: TransferPlanStep, context: StepRunContext) {
   switch (step.stepType) {
-    case "CCTP_BURN": {
-      const claimed = step.status === "FAILED" && (await claimLandedBurn(step, context));
-      return claimed || executeBurnStep(step, context);
-    }
+    case "CCTP_BURN":
+      return (await isBurnStillWanted(step, context)) ? executeBurnStep(step, context) : undefined;
     case "CCTP_CLAIM":
       return executeClaimStep(step, context);
     default:
@@ -44,12 +60,11 @@ export async function runStep(
   }
 }
 
-/** Where the backend has given up on a burn that landed after all, only the claim is missing. */
-async function claimLandedBurn(burn: TransferPlanStep, context: StepRunContext) {
-  const { plan, planId } = context;
-  const claim = plan && getStepByType(plan, "CCTP_CLAIM");
-  const txHash = planId && claim && (await findLandedBurn(planId, burn.stepId));
-  if (!txHash) return undefined;
-  const steps = plan.steps.map((step) => (step === burn ? { ...burn, txHash } : step));
-  return executeClaimStep(claim, { ...context, plan: { ...plan, steps } });
+/** The cached plan may be stale, and nothing may be burned for a plan that has expired since. */
+async function isBurnStillWanted(step: TransferPlanStep, { planId }: StepRunContext) {
+  const plan = planId ? await transferPlanService.getPlan(planId) : null;
+  const current = getCurrentExecutableStep(plan);
+  if (!plan || !current) return false;
+  const isSame = getAutoExecutionPauseKey(current) === getAutoExecutionPauseKey(step);
+  return isSame && isStepAllowed(plan, current);
 }

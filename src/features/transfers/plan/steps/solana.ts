@@ -1,65 +1,35 @@
-import type { Connection, PublicKey } from "@solana/web3.js";
-import { follow } from "@/wallet/payments/delivery";
-import { OutcomeUnknown, PaymentFailed } from "@/wallet/payments/outcomes";
-import {
-  chainIdToSolanaChainType,
-  requestSolanaFeePayerSignature,
-  type FeePayerSignRequest,
-} from "@/wallet/solana/feePayer";
-import { openingEnd, transactionEnd } from "@/wallet/solana/transactions";
-import type { StepRunContext } from "./context";
+import type { Connection, Transaction, VersionedTransaction } from "@solana/web3.js";
+import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
+import { payCosigned, type SolanaSigner, type UnsignedTransaction } from "@/wallet/solana/cosigned";
+import { CCTP_CONFIG_SOLANA } from "../../cctp/routes";
+import { ownAddressOn, type StepRunContext } from "./context";
 
-/** After 150 blocks a transaction can't land any more, which is known for certain somewhat later. */
-const untilEnded = 120_000;
+/* The burn and the claim check that the signer and the user's Solana address exist before they get here. */
 
-/**
- * The chain's check has refused the transaction, so it was never sent. One that is known already has landed:
- * browsers and phones send a request again by themselves when its connection broke.
- */
-const isRefusal = (error: string) =>
-  /simulation failed|verification failure/i.test(error) && !/already been processed/i.test(error);
+/** Adds the USDC transfer that repays the fee payer, when the backend's quote asks for one. */
+export async function addFeeIfDue<Built extends Transaction | VersionedTransaction>(
+  transaction: Built,
+  connection: Connection,
+  context: StepRunContext,
+): Promise<Built> {
+  const quote = await context.getQuote(transaction);
+  if (!context.isPaymentNeeded(quote)) return transaction;
+  const { usdcMint } = CCTP_CONFIG_SOLANA[context.solanaNetwork];
+  const owner = ownAddressOn("solana", context)!;
+  return context.injectFeePayment(connection, transaction, quote, usdcMint, owner);
+}
 
-/**
- * Has the backend sign last and send. Gives the transaction's hash once it has landed. A reply may get lost
- * when the transaction has been sent: then the account that it opens tells.
- */
-export async function sendThroughFeePayer(
-  request: Omit<FeePayerSignRequest, "chain" | "sendDirectly">,
-  {
-    connection,
-    solanaNetwork,
-    account,
-    lastValidBlockHeight,
-    missing,
-  }: {
-    connection: Connection;
-    solanaNetwork: StepRunContext["solanaNetwork"];
-    account: PublicKey;
-    lastValidBlockHeight: number;
-    /** What is said when the backend names no transaction, and none has landed. */
-    missing: string;
-  },
+/** Pays a step once, and resolves to the signature of its confirmed transaction. */
+export async function payStepOnSolana(
+  step: { planId: string; stepId: string },
+  context: StepRunContext,
+  build: () => Promise<UnsignedTransaction>,
 ): Promise<string> {
-  const reply = await requestSolanaFeePayerSignature({
-    ...request,
-    chain: chainIdToSolanaChainType(solanaNetwork),
-    sendDirectly: true,
-  }).catch((error: unknown) => {
-    if (error instanceof OutcomeUnknown) return undefined;
-    throw new PaymentFailed(error);
-  });
-  const signature = reply?.txSignature;
-  const error = reply?.broadcastError;
-  if (error && isRefusal(error)) throw new PaymentFailed(error);
-
-  const end = await follow(
-    () =>
-      signature
-        ? transactionEnd(connection, { signature, lastValidBlockHeight })
-        : openingEnd(connection, { account, lastValidBlockHeight }),
-    untilEnded,
-  );
-  if (!end) throw new OutcomeUnknown({ accepted: Boolean(signature), signature });
-  if ("reason" in end) throw new PaymentFailed(signature ? end.reason : (error ?? missing));
-  return end.hash;
+  const address = ownAddressOn("solana", context)!;
+  const signer: SolanaSigner = {
+    chainId: context.solanaNetwork,
+    address,
+    sign: (transaction) => context.solanaSigner!.addSignature(transaction, address),
+  };
+  return (await payCosigned(signer, build, planStepPayment(step.planId, step.stepId), step)).hash;
 }

@@ -1,0 +1,52 @@
+import { isRefused } from "@/core/api/errors";
+import { logger } from "@/core/logger";
+import { AsyncStorageKey } from "@/core/storageKeys";
+import { userRecord } from "@/core/userStorage";
+import { signedInUser } from "@/wallet/payments/journal";
+import {
+  isPlanOver,
+  type CreateTransferPlanRequest,
+  type PendingTransferInfo,
+  type TransferPlan,
+} from "./model";
+
+/** Idempotency keys of requests that got no answer, by the move that they asked for. */
+const unansweredKeys = userRecord<Partial<Record<string, string>>>(AsyncStorageKey.UnansweredPlans);
+
+/**
+ * Creates the plan for a confirmed move. An unanswered request may still arrive, even after a restart,
+ * so its key is kept on the device and reused when the same move is confirmed again.
+ */
+export async function createPlanOnce(
+  info: PendingTransferInfo,
+  create: (request: CreateTransferPlanRequest) => Promise<TransferPlan>,
+): Promise<TransferPlan> {
+  const { sourceChain, destChain, contextLabel: _notSent, ...metadata } = info;
+  const { amount } = metadata;
+  const userId = signedInUser();
+  const move = [sourceChain, destChain, amount].join(" ");
+  const storeKey = async (key: string | undefined) =>
+    unansweredKeys.write(userId, { ...(await unansweredKeys.read(userId)), [move]: key });
+  const clearKey = () =>
+    storeKey(undefined).catch((error: unknown) =>
+      logger.error("Failed to clear a plan key", error),
+    );
+
+  async function send(idempotencyKey: string) {
+    await storeKey(idempotencyKey);
+    try {
+      const type = "SIMPLE_CCTP";
+      const plan = await create({ idempotencyKey, type, sourceChain, destChain, amount, metadata });
+      await clearKey();
+      return plan;
+    } catch (error) {
+      if (isRefused(error)) await clearKey();
+      throw error;
+    }
+  }
+
+  const earlierKey = (await unansweredKeys.read(userId))?.[move];
+  const earlier = earlierKey ? await send(earlierKey) : undefined;
+  // A plan that has ended in the meantime is not the move that the user asks for now.
+  return earlier && !isPlanOver(earlier) ? earlier : send(crypto.randomUUID());
+}

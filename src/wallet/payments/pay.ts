@@ -1,0 +1,122 @@
+import { logger } from "@/core/logger";
+import type { ChainId } from "../chains";
+import { createEvmSender, createSolanaSender, type ChainTransferRequest } from "../chainTransfer";
+import type { KernelClient, UserOperationCall } from "../evm/smartAccount";
+import { payCosigned, type UnsignedTransaction } from "../solana/cosigned";
+import type { SolanaWallet } from "../solana/sender";
+import { signedInUser, startedPayments, type PaymentDetails, type PaymentSummary } from "./journal";
+import { outcomeOfError, PaymentFailed, type Confirmation, type PaymentOutcome } from "./outcomes";
+import { runningPayments, unnamedPayment, type PaymentOptions } from "./payOnce";
+
+const log = logger.child({ module: "pay" });
+
+/** Who gets how much of which token, in base units. It decides what counts as the same payment. */
+type Summary = Omit<PaymentSummary, "amount"> & { amount: bigint };
+
+export type Payment = {
+  /** The feature that pays; `OpenPaymentNotice` selects by it. */
+  flow: string;
+  /** With an id the payment is made only once, until the flow calls `forgetPayment`. */
+  id?: string | undefined;
+  /** The second line of the toast that reports a late result; already translated. */
+  label?: string | undefined;
+  /** Milliseconds from leaving the device until the outcome is "unknown". */
+  timeout?: number | undefined;
+} & (
+  | { transfer: ChainTransferRequest }
+  /** Base: the calls succeed or revert together. */
+  | { calls: UserOperationCall[]; summary: Summary }
+  /** Solana: the wallet signs for the user, then the backend signs and broadcasts. */
+  | { buildTransaction: () => Promise<UnsignedTransaction>; summary: Summary }
+);
+
+/** Never rejects. */
+export type Pay = (payment: Payment) => Promise<PaymentOutcome>;
+
+interface Payer {
+  chainId: ChainId;
+  /** Only the one that belongs to the chain is given, and neither until the wallet is ready. */
+  kernelClient?: KernelClient | undefined;
+  solanaWallet?: SolanaWallet | undefined;
+  /** Asks the user whether to send a payment again that is still open. */
+  confirmRepeat: () => Promise<boolean>;
+}
+
+export function createPay(payer: Payer): Pay {
+  return async (payment) => {
+    const { flow, id, label, timeout } = payment;
+    const summary = summaryOf(payment);
+    let options: PaymentOptions = {
+      ...(id ? { flow, id } : unnamedPayment(flow)),
+      summary,
+      label,
+      timeout,
+    };
+
+    if (!id) {
+      let open;
+      try {
+        open = await findEqualOpenPayment(payer.chainId, summary);
+      } catch (error) {
+        return { status: "failed", error: new PaymentFailed(error) };
+      }
+      if (open && !(await payer.confirmRepeat())) return outcomeOfError(undefined, open);
+      if (open) options = { ...options, flow: open.flow, id: open.id };
+    }
+
+    log.info("Starting payment", { chainId: payer.chainId, flow, id: options.id, ...summary });
+    try {
+      const { hash, userOpHash } = await send(payer, payment, options);
+      return { status: "confirmed", hash, userOpHash };
+    } catch (error) {
+      const outcome = outcomeOfError(error, options);
+      log.warn(`Payment ended as ${outcome.status}`, error);
+      return outcome;
+    }
+  };
+}
+
+async function send(
+  { chainId, kernelClient, solanaWallet }: Payer,
+  payment: Payment,
+  options: PaymentOptions,
+): Promise<Confirmation> {
+  if ("transfer" in payment) {
+    if (solanaWallet) return createSolanaSender(solanaWallet).transfer(payment.transfer, options);
+    if (kernelClient) return createEvmSender(kernelClient).transfer(payment.transfer, options);
+  } else if ("calls" in payment) {
+    if (kernelClient) return kernelClient.pay(payment.calls, options);
+  } else if (solanaWallet) {
+    return payCosigned(solanaWallet, payment.buildTransaction, options);
+  }
+  throw new PaymentFailed(`Chain transfer not ready for ${chainId}`);
+}
+
+/** EVM addresses are compared without their checksum capitals; Solana's are case-sensitive. */
+const normalise = (address: string) => (address.startsWith("0x") ? address.toLowerCase() : address);
+
+function summaryOf(payment: Payment): PaymentSummary {
+  if ("summary" in payment) {
+    const { payee, token, amount } = payment.summary;
+    return { payee: normalise(payee), token: normalise(token), amount: String(amount) };
+  }
+  const { toAddress, tokenAddress, amount } = payment.transfer;
+  return { payee: normalise(toAddress), token: normalise(tokenAddress), amount: String(amount) };
+}
+
+/** Payments that are still being prepared count too, although they have no journal entry yet. */
+async function findEqualOpenPayment(
+  chainId: ChainId,
+  { payee, token, amount }: PaymentSummary,
+): Promise<PaymentDetails | undefined> {
+  const userId = signedInUser();
+  return [...(await startedPayments(userId)), ...runningPayments()].find(
+    ({ summary, ...other }) =>
+      other.isUnnamed &&
+      other.userId === userId &&
+      other.chainId === chainId &&
+      summary?.payee === payee &&
+      summary.token === token &&
+      summary.amount === amount,
+  );
+}

@@ -1,0 +1,123 @@
+import type { Connection, Transaction, VersionedTransaction } from "@solana/web3.js";
+import type { ChainId } from "../chains";
+import type { PlanStep } from "../evm/proxy";
+import { pollUntilKnown } from "../payments/delivery";
+import {
+  beforeSending,
+  OutcomeUnknown,
+  PaymentFailed,
+  type Confirmation,
+} from "../payments/outcomes";
+import { payOnce, type PaymentOptions } from "../payments/payOnce";
+import { enqueuePayment } from "../payments/queue";
+import { toBase58 } from "./base58";
+import { getSolanaConnection } from "./connection";
+import { expectedInstructionsOf, toTransactionBase64 } from "./encoding";
+import {
+  chainIdToSolanaChainType,
+  requestSolanaFeePayerSignature,
+  type FeePayerSignRequest,
+} from "./feePayer";
+import { solanaTraceEnd, type SolanaTrace } from "./transactions";
+
+/** A transaction whose fee payer is the backend's, and which the user has not signed yet. */
+export interface UnsignedTransaction {
+  transaction: Transaction | VersionedTransaction;
+  lastValidBlockHeight: number;
+  /** What the backend checks the transaction against. By default its own instructions. */
+  expectedInstructions?: FeePayerSignRequest["expectedInstructions"];
+  /** An account that only this transaction creates. It is the cheapest way to find it on the chain. */
+  createsAccount?: string | undefined;
+}
+
+export interface SolanaSigner {
+  chainId: ChainId;
+  address: string;
+  /** Adds the signature of `address` to the transaction. */
+  sign(transaction: Transaction | VersionedTransaction): Promise<void>;
+}
+
+/**
+ * These errors come from the node's preflight check, so the transaction was never broadcast.
+ * "Already been processed" is the exception: the HTTP stack repeated a request that had arrived.
+ */
+const isPreflightRejection = (error: string) =>
+  /simulation failed|verification failure|MessageExpired/i.test(error) &&
+  !/already been processed/i.test(error);
+
+/**
+ * Pays with a transaction that the backend signs last and broadcasts. Its id is the backend's
+ * signature, so until the reply arrives the journal holds another way to find it.
+ */
+export function payCosigned(
+  signer: SolanaSigner,
+  build: () => Promise<UnsignedTransaction>,
+  options?: PaymentOptions,
+  planStep: PlanStep = {},
+): Promise<Confirmation> {
+  const { chainId, address } = signer;
+  return payOnce(options, chainId, (recordTrace) =>
+    enqueuePayment(address, async () => {
+      const { connection, trace, request } = await beforeSending(async () => {
+        const connection = await getSolanaConnection(chainId);
+        const built = await build();
+        await signer.sign(built.transaction);
+        const trace = await traceOf(connection, built, address);
+        const request = {
+          transactionBase64: toTransactionBase64(built.transaction),
+          signerAddress: address,
+          chain: chainIdToSolanaChainType(chainId),
+          expectedInstructions: built.expectedInstructions ?? instructionsOf(built.transaction),
+          sendDirectly: true,
+          ...planStep,
+        };
+        await recordTrace(trace);
+        return { connection, trace, request };
+      });
+
+      const reply = await requestSolanaFeePayerSignature(request).catch((error: unknown) => {
+        if (error instanceof OutcomeUnknown) return undefined;
+        throw new PaymentFailed(error);
+      });
+      const { txSignature: signature, broadcastError } = reply ?? {};
+      if (broadcastError && isPreflightRejection(broadcastError)) {
+        throw new PaymentFailed(broadcastError);
+      }
+
+      const { lastValidBlockHeight } = trace;
+      const known = signature ? { signature, lastValidBlockHeight } : trace;
+      // If this write fails, the first trace still finds the transaction.
+      if (signature) await recordTrace(known).catch(() => {});
+      const result = await pollUntilKnown(() => solanaTraceEnd(connection, known));
+      if (!result) throw new OutcomeUnknown({ accepted: Boolean(signature), signature });
+      if ("hash" in result) return result;
+      const missing = reply && !signature ? "Missing tx signature from paymaster" : undefined;
+      throw new PaymentFailed(broadcastError ?? missing ?? result.reason);
+    }),
+  );
+}
+
+async function traceOf(
+  connection: Connection,
+  { transaction, lastValidBlockHeight, createsAccount }: UnsignedTransaction,
+  signer: string,
+): Promise<SolanaTrace> {
+  if (createsAccount) return { account: createsAccount, lastValidBlockHeight };
+  const signature =
+    "version" in transaction
+      ? transaction.signatures[
+          transaction.message.staticAccountKeys.findIndex((key) => key.toBase58() === signer)
+        ]
+      : transaction.signatures.find(({ publicKey }) => publicKey.toBase58() === signer)?.signature;
+  if (!signature) throw new Error("The transaction lacks the user's signature");
+  const fromSlot = await connection.getSlot("finalized");
+  return { signer, userSignature: toBase58(signature), fromSlot, lastValidBlockHeight };
+}
+
+function instructionsOf(transaction: Transaction | VersionedTransaction) {
+  if (!("version" in transaction)) return expectedInstructionsOf(transaction);
+  const { compiledInstructions, staticAccountKeys } = transaction.message;
+  return compiledInstructions.map(({ programIdIndex }) => ({
+    programId: staticAccountKeys[programIdIndex]!.toBase58(),
+  }));
+}
