@@ -16,18 +16,34 @@ interface Ledger {
 
 type Movement = Pick<Transfer, "from" | "to" | "amount" | "flags"> & { token?: string };
 
+interface Swap {
+  owner: string;
+  side: "buy" | "sell";
+  symbol: string;
+  /** Both in base units. */
+  tokens: bigint;
+  usdc: bigint;
+}
+
 interface ChainHistory {
   /** The seeded people's addresses, in the order of `world.people`. */
   owners: string[];
+  /** An address that belongs to nobody in this world, the same for the same name. */
+  outsider(name: string): string;
   /** Adds one transaction. A movement without a token is in USDC. */
   record(
     daysAgo: number,
     ...movements: Movement[]
   ): Pick<Transfer, "networkId" | "transactionHash" | "time">;
+  /** Adds a swap between USDC and another token, with its fee. */
+  swap(daysAgo: number, swap: Swap): void;
 }
 
 /** A feature's own part of the seeded history. The opening deposits make up for what it spends. */
 export type HistoryExtra = (chains: { base: ChainHistory; solana: ChainHistory }) => void;
+
+/** The first deposit lies before everything that a feature may add. */
+const openingDaysAgo = 420;
 
 const bytes = (seed: string) => createHash("sha512").update(`zorvi sandbox ${seed}`).digest();
 
@@ -93,7 +109,34 @@ export function writeHistory(
       }
       return transaction;
     }
-    return { chain, style, usdc, owners, spent, record };
+
+    function swap(daysAgo: number, { owner, side, symbol, ...amounts }: Swap) {
+      const cash = { token: usdc, amount: amounts.usdc };
+      const asset = { token: style.tokenOf(tokenOf(chain, symbol)), amount: amounts.tokens };
+      const [paid, received] = side === "buy" ? [cash, asset] : [asset, cash];
+      const pool = style.address("pool");
+      ledger.addExchange({
+        ...record(
+          daysAgo,
+          { from: owner, to: pool, ...paid },
+          { from: pool, to: owner, ...received },
+          {
+            from: owner,
+            to: style.address("fee collector"),
+            amount: cash.amount / 200n,
+            flags: ["fee-collection"],
+          },
+        ),
+        fromToken: paid.token,
+        fromOwner: owner,
+        fromAmount: paid.amount,
+        toToken: received.token,
+        toOwner: owner,
+        toAmount: received.amount,
+        swapSource: chain === network.base ? "Uniswap V3" : "Raydium",
+      });
+    }
+    return { chain, usdc, owners, spent, record, swap, outsider: style.address };
   }
 
   const base = open(network.base, ethereum);
@@ -132,39 +175,18 @@ export function writeHistory(
     });
   }
 
-  for (const { chain, style, usdc, owners, spent, record } of [base, sol]) {
-    const pool = style.address("pool");
+  for (const { chain, owners, spent, record, swap, outsider } of [base, sol]) {
     for (const owner of owners) {
-      for (const [n, token] of chain.tokens.entries()) {
-        if (!token.startingBalance || token.symbol === "USDC") continue;
-        const toAmount = toUnits(token.startingBalance, token.decimals);
-        const price = dollars(world.use(prices).priceOf(token.symbol));
-        const fromAmount = (price * toAmount) / 10n ** BigInt(token.decimals);
-        const toToken = style.tokenOf(token);
-        ledger.addExchange({
-          ...record(
-            80 + n,
-            { from: owner, to: pool, amount: fromAmount },
-            { from: pool, to: owner, amount: toAmount, token: toToken },
-            {
-              from: owner,
-              to: style.address("fee collector"),
-              amount: fromAmount / 200n,
-              flags: ["fee-collection"],
-            },
-          ),
-          fromToken: usdc,
-          fromOwner: owner,
-          fromAmount,
-          toToken,
-          toOwner: owner,
-          toAmount,
-          swapSource: chain === network.base ? "Uniswap V3" : "Raydium",
-        });
+      for (const [n, { symbol, decimals, startingBalance }] of chain.tokens.entries()) {
+        if (!startingBalance || symbol === "USDC") continue;
+        const tokens = toUnits(startingBalance, decimals);
+        const price = dollars(world.use(prices).priceOf(symbol));
+        const usdc = (price * tokens) / 10n ** BigInt(decimals);
+        swap(80 + n, { owner, side: "buy", symbol, tokens, usdc });
       }
       const held = dollars(tokenOf(chain, "USDC").startingBalance ?? "0");
       const amount = held + spent.get(owner)!;
-      record(90, { from: style.address("exchange"), to: owner, amount });
+      record(openingDaysAgo, { from: outsider("exchange"), to: owner, amount });
     }
   }
 }
