@@ -66,6 +66,13 @@ export function FilterModal() {
   return (
     <SafeArea
       className="bg-background"
+      header={
+        <NavigationHeader className="justify-between">
+          <ThemedText role="heading" type="Heading/SM/Semi-bold">
+            {t("title")}
+          </ThemedText>
+        </NavigationHeader>
+      }
       bottomAction={
         <View className="flex-row gap-3 bg-background px-4 pb-4 pt-2">
           <Button variant="outline" size="lg" className="flex-1" onPress={reset}>
@@ -77,11 +84,6 @@ export function FilterModal() {
         </View>
       }
     >
-      <NavigationHeader className="justify-between">
-        <ThemedText role="heading" type="Heading/SM/Semi-bold">
-          {t("title")}
-        </ThemedText>
-      </NavigationHeader>
       <View className="gap-6 px-4 py-4">
         <Section
           title={t("categoryTitle")}

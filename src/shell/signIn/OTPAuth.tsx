@@ -7,7 +7,7 @@ import { keyService } from "@/core/keys/keyService";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { CodeInput } from "@/ui/CodeInput";
-import { GoBackButton } from "@/ui/GoBackButton";
+import { NavigationHeader } from "@/ui/NavigationHeader";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
@@ -63,6 +63,7 @@ export function OTPAuth() {
   return (
     <SafeArea
       className="bg-background"
+      header={<NavigationHeader type="back" />}
       bottomAction={
         <View className="bg-background px-4 pb-4 pt-2">
           <LoaderButton
@@ -76,8 +77,7 @@ export function OTPAuth() {
         </View>
       }
     >
-      <View className="gap-6 px-4 pb-6 pt-2">
-        <GoBackButton />
+      <View className="gap-6 px-4 pb-6 pt-4">
         <View className="gap-2">
           <ThemedText role="heading" type="Heading/MD/Semi-bold">
             {t("otp.verifyEmailTitle")}
