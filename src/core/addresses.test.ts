@@ -22,7 +22,7 @@ beforeEach(() => void (sandbox.requests.length = 0));
 const lookups = (count: number) =>
   Array.from({ length: count }, (_, i) => ({ chain: "BASE_SEPOLIA", address: `0xf${i}` }));
 
-test("tells users from draws, and one's own draw from another's", async () => {
+test("distinguishes users from draws, and the user's own draw from another's", async () => {
   const { id, username } = sandbox.world.people[1]!;
   const { ethereum, solana } = walletOf(id);
   const found = await Promise.all([
@@ -43,7 +43,7 @@ test("tells users from draws, and one's own draw from another's", async () => {
   expect(sandbox.requests).toHaveLength(1);
 });
 
-test("120 addresses take three calls, of which one may fail alone", async () => {
+test("120 addresses take three requests, and one can fail without the others", async () => {
   sandbox.fault({ path, status: 500, body: { code: 500, message: "Down" } });
   const results = await Promise.allSettled(lookups(120).map(loadAddress));
   expect(sandbox.requests.map(({ body }) => (body as any).lookups.length).sort()).toEqual([
@@ -54,7 +54,7 @@ test("120 addresses take three calls, of which one may fail alone", async () => 
   expect(failed[0]).toMatchObject({ reason: { message: "Down" } });
 });
 
-test("nobody is asked about nothing, and a reply without results knows nothing", async () => {
+test("an empty list sends no request, and a reply without results is an empty list", async () => {
   expect(await addressLookupService.lookupAddresses([])).toEqual([]);
   expect(sandbox.requests).toEqual([]);
   sandbox.fault({ path, status: 200, body: { success: true, data: {} } });

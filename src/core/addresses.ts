@@ -27,9 +27,9 @@ export interface AddressLookupResult {
   address: string;
   normalizedAddress: string;
   type: string;
-  /** Whose wallet it is. */
+  /** The user who owns the wallet. */
   user?: { username: string; avatarUrl: string } | null | undefined;
-  /** The draw whose vault it is; `isCreator` when the signed-in user made that draw. */
+  /** The draw that owns this vault. `isCreator` is true when the signed-in user created it. */
   luckydraw?: { groupId: string; shareCode: string; isCreator: boolean } | null | undefined;
 }
 
@@ -55,7 +55,7 @@ const pick = ({ user, luckydraw, ...result }: AddressLookupResult): AddressLooku
 });
 
 export const addressLookupService = {
-  /** The answers come in any order, and none for an address that the backend doesn't know. */
+  /** Results come in any order. An address that the backend doesn't know has no result. */
   async lookupAddresses(lookups: AddressLookup[]): Promise<AddressLookupResult[]> {
     if (lookups.length === 0) return [];
     try {
@@ -79,7 +79,7 @@ export const addressLookupService = {
 
 const keyOf = ({ chain = "", address }: AddressLookup) => `${chain}:${address.toLowerCase()}`;
 
-/** What the backend knows about an address, or null. Lookups of one moment travel together. */
+/** Looks up one address; null if it is unknown. Lookups in the same tick share a request. */
 export const loadAddress = createBatcher<AddressLookup, AddressLookupResult>({
   size: 50,
   keyOf,
@@ -114,7 +114,7 @@ const addressQuery = (
 export const useAddressLookup = (chain: string | undefined, address = "", enabled = true) =>
   useQuery({ ...addressQuery({ chain, address }, enabled), ...lookupTimes });
 
-/** What is known about the addresses in the rows of a list. */
+/** Looks up the addresses of a list's rows. */
 export function useAddressLookupBatch(lookups: AddressLookup[], enabled = true) {
   const { found: data, ...state } = useLookups(
     lookups.map((lookup) => addressQuery(lookup, enabled)),

@@ -1,7 +1,7 @@
 import { appInfo } from "@/device/appInfo";
 import { APP_SITE_URL, APP_STORE_URL, PLAY_STORE_URL } from "./constants";
 
-/** The backend's word on one platform. */
+/** The backend's version rules for one platform. */
 export interface PlatformVersion {
   /** The lowest version that may still run. */
   min_version?: string | null;
@@ -33,7 +33,7 @@ function isOlder(version: string, than: string): boolean {
   return false;
 }
 
-/** An app that doesn't know its own version is let through. */
+/** No update is required when the app doesn't know its own version. */
 export function checkForceUpdateRequired(entry: PlatformVersion): ForceUpdateResult {
   const platform = getCurrentPlatform();
   const currentVersion = appInfo.version;

@@ -22,7 +22,7 @@ test("only the last of several calls runs", async () => {
   expect(run).toHaveBeenCalledTimes(1);
 });
 
-test("a call during a run refuses the one that runs and keeps its own turn", async () => {
+test("a call during a run rejects the running call's promise and runs afterwards", async () => {
   const search = debounceAsync((text: string) => sleep(500).then(() => text), 300);
   const first = outcome(search("old"));
   await jest.advanceTimersByTimeAsync(700);
@@ -33,7 +33,7 @@ test("a call during a run refuses the one that runs and keeps its own turn", asy
   expect([await first, await second]).toEqual(["DebounceError: debounced", "new"]);
 });
 
-test("cancel refuses the waiting call, and does nothing when idle", async () => {
+test("cancel rejects the waiting call, and does nothing when idle", async () => {
   const run = jest.fn(async () => "done");
   const search = debounceAsync(run, 300);
   search.cancel();
@@ -44,14 +44,14 @@ test("cancel refuses the waiting call, and does nothing when idle", async () => 
   expect(run).not.toHaveBeenCalled();
 });
 
-test("a time-out gives the fallback; a failure in time stays a failure", async () => {
+test("a timeout gives the fallback, and an earlier failure still rejects", async () => {
   const late = withTimeout(sleep(500), 100, "fallback");
   const failed = outcome(withTimeout(Promise.reject(new Error("no")), 100, "fallback"));
   await jest.advanceTimersByTimeAsync(100);
   expect([await late, await failed]).toEqual(["fallback", "Error: no"]);
 });
 
-test("a request without an answer is given up", async () => {
+test("a request without a reply is aborted", async () => {
   const silent = (signal: AbortSignal) =>
     new Promise((_, fail) => signal.addEventListener("abort", () => fail(new Error("aborted"))));
   const late = outcome(abortAfter(100, silent));

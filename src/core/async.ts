@@ -38,8 +38,8 @@ export async function abortAfter<Reply>(
 }
 
 /**
- * Gives a function that runs what it is handed one after another, in the order asked for.
- * A failure reaches whoever asked, and stops nobody behind them.
+ * Returns a function that runs tasks one at a time, in order. A failed task rejects its own promise
+ * and does not stop the later ones.
  */
 export function createQueue() {
   let last: Promise<unknown> = Promise.resolve();
@@ -50,14 +50,14 @@ export function createQueue() {
   };
 }
 
-/** What callers of a debounced function get when a later call, or `cancel`, took their turn. */
+/** The rejection of a debounced call that a later call or `cancel` has superseded. */
 export class DebounceError extends Error {
   override name = "DebounceError";
 }
 
 /**
- * Runs the function once calls have paused for the wait, with the arguments of the last one.
- * Every earlier caller is refused, also one whose run is still under way.
+ * Debounces an async function: it runs once, with the last call's arguments. Every earlier call
+ * rejects with a `DebounceError`, even if it is already running.
  */
 export function debounceAsync<Args extends unknown[], Result>(
   run: (...args: Args) => Promise<Result>,
@@ -77,7 +77,7 @@ export function debounceAsync<Args extends unknown[], Result>(
       const call = {
         refuse,
         timer: setTimeout(() => {
-          // Inside a promise, so that a function that throws at once refuses its caller too.
+          // The promise turns a synchronous throw into a rejection.
           new Promise<Result>((settle) => settle(run(...args)))
             .then(resolve, refuse)
             .finally(() => {

@@ -15,7 +15,7 @@ beforeEach(() => {
   jest.spyOn(console, "error").mockImplementation(() => {});
 });
 
-test("a picture is stored under an address that everybody can open", async () => {
+test("an uploaded picture is available at a public URL", async () => {
   const onProgress = jest.fn();
   const stored = await fetch(await uploadAvatar(picture, onProgress));
   expect(stored.headers.get("content-type")).toBe("image/png");

@@ -17,11 +17,11 @@ declare module "@/core/api/endpoints" {
 }
 
 interface UploadTicket {
-  /** Takes the file without any token: who knows this address may write to it. */
+  /** A presigned URL: anyone who has it can upload, without a token. */
   uploadUrl: string;
   fileId: string;
   fileKey: string;
-  /** Headers that the upload must bring. */
+  /** Headers that the upload request must carry. */
   uploadInstructions?: Record<string, unknown> | null;
 }
 
@@ -32,12 +32,12 @@ export interface UploadProgress {
   percentage: number;
 }
 
-/** A picture; one that was picked from the device's files has a name. */
+/** An image. It has a name if it was picked from the device's files. */
 export type AvatarFile = Blob & { readonly name?: string };
 
 const defaultType = "image/jpeg";
 
-/** Takes a data URI, or Base64 alone. Whatever type the URI names, the blob has the given one. */
+/** Accepts a data URI or bare Base64. The blob gets `type`, whatever the URI says. */
 export const base64ToBlob = (dataUri: string, type = defaultType): Promise<Blob> =>
   blobFromBase64(dataUri.slice(dataUri.indexOf(",") + 1), type);
 
@@ -45,7 +45,7 @@ export const uriToBlob = blobFromFile;
 
 async function store(file: Blob, ticket: UploadTicket, onProgress?: (p: UploadProgress) => void) {
   const type = file.type || defaultType;
-  // A header that is set twice, in whatever letter case, arrives with both values and is refused.
+  // S3 rejects a Content-Type that is set twice, even in different letter case.
   const headers = Object.fromEntries([
     ...Object.entries(ticket.uploadInstructions ?? {})
       .filter(([name]) => name.toLowerCase() !== "content-type")
@@ -67,7 +67,7 @@ async function store(file: Blob, ticket: UploadTicket, onProgress?: (p: UploadPr
   if (status < 200 || status > 299) throw new Error(`Upload to S3 failed: ${statusText || status}`);
 }
 
-/** Stores a picture and gives the address under which everybody sees it. */
+/** Uploads a picture and returns its public URL. */
 export async function uploadAvatar(
   file: AvatarFile,
   onProgress?: (progress: UploadProgress) => void,

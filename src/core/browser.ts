@@ -3,7 +3,7 @@ import { logger } from "./logger";
 
 const log = logger.child({ util: "handleOpenInBrowser" });
 
-/** Shows a web page inside the app. It never fails: without a browser nothing opens. */
+/** Opens a page in the in-app browser. Failures are logged, never thrown. */
 export async function handleOpenInBrowser(url: string) {
   try {
     const result = await openInAppBrowser(url);

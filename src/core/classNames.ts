@@ -1,5 +1,5 @@
 import { clsx, type ClassValue } from "clsx";
 import { twMerge } from "tailwind-merge";
 
-/** Joins class names; of two that style the same thing the later one stays. */
+/** Joins Tailwind class names. Of two conflicting classes the later one wins. */
 export const cn = (...classes: ClassValue[]) => twMerge(clsx(classes));

@@ -36,7 +36,7 @@ test("base and path are joined by one slash", () => {
   expect(configManager.getApiUrl("health")).toBe("https://api.example.com/health");
 });
 
-test("what a deployment leaves empty", () => {
+test("settings that a deployment leaves empty", () => {
   const { constants } = build({
     EXPO_PUBLIC_APP_ENV: "production",
     EXPO_PUBLIC_UNIVERSAL_LINK_DEVELOPMENT: "https://dev.example.com",

@@ -107,10 +107,10 @@ const profiles: Record<string, EnvironmentConfig> = {
   production: productionConfig,
 };
 
-/** Answers what the build's environment means for the app. */
+/** The configuration of the build's environment. */
 export class ConfigManager {
   private static instance: ConfigManager | undefined;
-  /** As the build names it, which may be none of the three known names. */
+  /** The build's own value, which may be none of the three known environments. */
   private readonly environment = APP_ENV;
   private config = profiles[APP_ENV] ?? developmentConfig;
 

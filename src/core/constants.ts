@@ -1,6 +1,6 @@
 /**
- * Everything that is settled when the app is built. The bundler writes the settings in place of
- * `process.env.EXPO_PUBLIC_…`, and only where the name stands exactly so: no brackets, no destructuring.
+ * Build-time settings. Metro inlines `process.env.EXPO_PUBLIC_…` only where it is written exactly
+ * like that: no brackets, no destructuring.
  */
 
 const text = (setting: unknown) => (typeof setting === "string" ? setting : "");
@@ -9,12 +9,12 @@ export const APP_ENV = text(process.env.EXPO_PUBLIC_APP_ENV);
 
 export const BACKEND_API_URL = text(process.env.EXPO_PUBLIC_BACKEND_API_URL);
 export const BACKEND_GRAPHQL_URL = text(process.env.EXPO_PUBLIC_BACKEND_GRAPHQL_URL);
-/** Seconds before its expiry from which on an access token is renewed. */
+/** An access token is refreshed this many seconds before it expires. */
 export const TOKEN_REFRESH_WINDOW = 300;
 export const MAX_RETRY_ATTEMPTS = 3;
 export const RETRY_DELAY_MS = 1000;
 
-// The key service
+// Turnkey, the key service
 export const TURNKEY_API_URL = text(process.env.EXPO_PUBLIC_TURNKEY_API_URL);
 export const TURNKEY_PARENT_ORG_ID = text(process.env.EXPO_PUBLIC_TURNKEY_PARENT_ORG_ID);
 export const RP_ID = text(process.env.EXPO_PUBLIC_RP_ID);
@@ -28,7 +28,7 @@ export const DEFAULT_ETHEREUM_ACCOUNTS = [
 ] as const;
 
 // Chains
-/** The address of a chain's node is this base, the chain's name and the access key. */
+/** A chain's RPC URL is this base, the chain's name and the access key. */
 export const EVM_RPC_BASE_URL = text(process.env.EXPO_PUBLIC_EVM_RPC_BASE_URL);
 export const DRPC_API_KEY = text(process.env.EXPO_PUBLIC_DRPC_API_KEY);
 export const EVM_EXPLORER_URL = text(process.env.EXPO_PUBLIC_EVM_EXPLORER_URL);
@@ -36,7 +36,7 @@ export const SOLANA_RPC = text(process.env.EXPO_PUBLIC_SOLANA_RPC);
 export const SOLANA_EXPLORER_URL = text(process.env.EXPO_PUBLIC_SOLANA_EXPLORER_URL);
 /** The backend's account that pays for transactions on Solana. */
 export const SOLANA_FEE_PAYER = text(process.env.EXPO_PUBLIC_SOLANA_FEE_PAYER);
-/** Marks the app's user operations on the chain as its own. */
+/** Attributes user operations on the chain to this app. */
 export const ATTRIBUTION_BUILDER_CODE = text(process.env.EXPO_PUBLIC_ATTRIBUTION_BUILDER_CODE);
 /** The ERC-4626 vault of the developer screens. */
 export const VAULT_ADDRESS = text(process.env.EXPO_PUBLIC_VAULT_ADDRESS);
@@ -74,6 +74,9 @@ export const RAIN_CARD_PUBLIC_KEY =
     }
   ).privateKey ?? "";
 export const ISSUER_PRIVACY_URL = text(process.env.EXPO_PUBLIC_ISSUER_PRIVACY_URL);
+export const GOOGLE_WALLET_HELP_URL = text(process.env.EXPO_PUBLIC_GOOGLE_WALLET_HELP_URL);
+export const GOOGLE_WALLET_VERIFY_URL = text(process.env.EXPO_PUBLIC_GOOGLE_WALLET_VERIFY_URL);
+export const APPLE_WALLET_HELP_URL = text(process.env.EXPO_PUBLIC_APPLE_WALLET_HELP_URL);
 export const GOOGLE_PLACES_API_URL = text(process.env.EXPO_PUBLIC_GOOGLE_PLACES_API_URL);
 export const GOOGLE_PLACES_API_KEY = text(process.env.EXPO_PUBLIC_GOOGLE_PLACES_API_KEY);
 
@@ -96,7 +99,7 @@ export const X_ACCOUNT_HANDLE = text(process.env.EXPO_PUBLIC_X_ACCOUNT_HANDLE);
 export const X_BASE_URL = text(process.env.EXPO_PUBLIC_X_BASE_URL);
 export const TWITTER_CLIENT_ID = text(process.env.EXPO_PUBLIC_TWITTER_CLIENT_ID);
 
-// Reports and messages
+// Analytics, crash reports and push
 export const MIXPANEL_API_URL = text(process.env.EXPO_PUBLIC_MIXPANEL_API_URL);
 export const MIXPANEL_TOKEN = text(process.env.EXPO_PUBLIC_MIXPANEL_TOKEN);
 export const CRASH_REPORT_DSN = text(process.env.EXPO_PUBLIC_CRASH_REPORT_DSN);

@@ -2,7 +2,7 @@ import { getItem, setItem } from "@/device/keyValueStore";
 import type * as Device from "./deviceManager";
 import { AsyncStorageKey } from "./storageKeys";
 
-test("the id outlives a restart, and one that is cleared while it loads never returns", async () => {
+test("the id survives a restart, and an id that is cleared while loading does not come back", async () => {
   await setItem(AsyncStorageKey.DeviceId, "old");
   const load = () => {
     let loaded!: typeof Device;

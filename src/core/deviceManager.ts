@@ -17,7 +17,7 @@ async function renewDeviceId() {
 
 async function loadDeviceId() {
   const stored = await getItem(AsyncStorageKey.DeviceId);
-  // The id may have been cleared, and renewed, while the old one was being read.
+  // The id may have been replaced while the old one was being read.
   if (deviceId) return;
   if (stored) deviceId = stored;
   else await renewDeviceId();
@@ -28,7 +28,7 @@ deviceFingerprint()
   .then((value) => (fingerprint = value))
   .catch((error) => log.warn("No device fingerprint", error));
 
-/** Who this device is to the backend. Requests ask for both values, so neither answer waits. */
+/** Identifies this device to the backend. Every request reads both values, so neither getter blocks. */
 export const deviceManager = {
   getDeviceIdSync: () => deviceId,
   getDeviceFingerprint: async () => fingerprint,

@@ -1,6 +1,6 @@
 import { createEmitter } from "./events";
 
-test("handlers may come and go during a round", () => {
+test("handlers can be added and removed during an emit", () => {
   const bus = createEmitter<{ tick: number; quiet: undefined }>();
   const heard: string[] = [];
   const once = (tick: number) => {
@@ -17,7 +17,7 @@ test("handlers may come and go during a round", () => {
   expect(heard).toEqual(["once 1", "always 1", "always 2", "late 2"]);
 });
 
-test("off takes one handler, once, or all of them", () => {
+test("off removes one registration of a handler, or all handlers", () => {
   const bus = createEmitter<{ tick: undefined }>();
   const handler = jest.fn();
   bus.on("tick", handler);

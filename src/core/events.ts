@@ -2,7 +2,7 @@ type Handler<Payload> = (payload: Payload) => void;
 type Handlers<Events> = Map<keyof Events, Handler<never>[]>;
 type PayloadOf<Payload> = undefined extends Payload ? [payload?: Payload] : [payload: Payload];
 
-/** A publish-and-subscribe bus. `Events` names its events with the payload that each carries. */
+/** A typed event emitter. `Events` maps event names to their payloads. */
 export function createEmitter<Events>() {
   /** Clearing it removes every handler of every event. */
   const all: Handlers<Events> = new Map();
@@ -11,7 +11,7 @@ export function createEmitter<Events>() {
     on<Name extends keyof Events>(name: Name, handler: Handler<Events[Name]>) {
       all.set(name, [...(all.get(name) ?? []), handler]);
     },
-    /** Removes the handler once; without a handler, all handlers of the event. */
+    /** Removes one registration of the handler, or all handlers of the event if none is given. */
     off<Name extends keyof Events>(name: Name, handler?: Handler<Events[Name]>) {
       const handlers = all.get(name) ?? [];
       const at = handler ? handlers.indexOf(handler) : -1;
@@ -23,9 +23,9 @@ export function createEmitter<Events>() {
         );
       }
     },
-    /** Runs the handlers one after another before it returns. A handler's failure reaches the sender. */
+    /** Calls the handlers synchronously, in order. A handler's exception reaches the caller. */
     emit<Name extends keyof Events>(name: Name, ...[payload]: PayloadOf<Events[Name]>) {
-      // Lists are replaced, never changed, so handlers may come and go during the round.
+      // The lists are immutable, so handlers can be added and removed during an emit.
       for (const handler of all.get(name) ?? []) (handler as Handler<unknown>)(payload);
     },
   };
@@ -57,7 +57,7 @@ export const MODAL_EVENTS = {
   HideTop: "MODAL_HIDE_TOP",
 } as const;
 
-/** These travel on the task engine's own bus. */
+/** Events of the task manager's own emitter. */
 export const TASK_EVENTS = {
   AppLaunched: "APP_LAUNCHED",
   AppForeground: "APP_FOREGROUND",
@@ -83,5 +83,5 @@ export const TASK_EVENTS = {
 
 type CommonEvent = (typeof COMMON_EVENTS)[keyof typeof COMMON_EVENTS];
 
-/** The bus of the whole app. Its events carry no payload. */
+/** The app-wide emitter. Its events have no payload. */
 export const emitter = createEmitter<Record<CommonEvent, undefined>>();

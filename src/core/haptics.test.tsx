@@ -23,7 +23,7 @@ beforeAll(async () => {
 });
 beforeEach(() => void (played.length = 0));
 
-test("a preference of an earlier run holds without any screen showing it", async () => {
+test("the stored preference applies even if no screen reads it", async () => {
   await new Promise((done) => setTimeout(done, 0));
   const { haptic } = haptics;
   haptic.tap();
@@ -38,7 +38,7 @@ test("a preference of an earlier run holds without any screen showing it", async
 describe("switched on", () => {
   beforeAll(() => store.set(haptics.hapticEnabledAtom, true));
 
-  test("a pattern plays in time, and falls silent when it is switched off meanwhile", async () => {
+  test("a pattern keeps its timing, and stops when haptics are switched off", async () => {
     jest.useFakeTimers();
     const done = haptics.haptic.celebrate();
     await jest.advanceTimersByTimeAsync(179);

@@ -18,7 +18,7 @@ const preference = atomWithAsyncStorage(AsyncStorageKey.HapticPrefs, { enabled: 
 export const hapticEnabledAtom = preference.fieldAtom("enabled");
 export const isHapticHydratedAtom = preference.isHydratedAtom;
 
-// The preference is read only while somebody subscribes to it, and this code has to know it always.
+// The atom loads from storage only while it has a subscriber, so this one stays for the whole run.
 store.sub(hapticEnabledAtom, () => {});
 const enabled = () => store.get(hapticEnabledAtom);
 
@@ -35,7 +35,7 @@ function effect(type: HapticType): Promise<void> {
   }
 }
 
-/** Nobody waits for an effect, and a device without haptics just stays still. */
+/** Effects are not awaited, and the error of a device without haptics is ignored. */
 function playAlways(type: HapticType) {
   effect(type).catch(() => {});
 }
@@ -52,7 +52,7 @@ async function pattern(steps: HapticPatternStep[]) {
   }
 }
 
-/** Everything that the app lets its users feel. Nothing here fails. */
+/** The app's haptic effects. None of them throws. */
 export const haptic = {
   tap: () => play("light"),
   medium: () => play("medium"),
@@ -98,7 +98,7 @@ export const haptic = {
   mention: () => {
     if (enabled()) device.vibrate(400);
   },
-  /** Pause, vibration, pause and so on in milliseconds, over and over until `stopRing`. */
+  /** Repeats the timings (pause, vibration, pause… in milliseconds) until `stopRing`. */
   ring: (timings = [0, 1000, 500, 1000, 500]) => {
     if (!enabled()) return;
     device.stopVibration();
@@ -112,7 +112,7 @@ export const haptic = {
 
 type PlainMethod = Exclude<keyof typeof haptic, "pattern" | "ring" | "__debugPlayRaw">;
 
-/** Plays once for a mounted screen: the first time that the condition holds. */
+/** Plays an effect once per mount, when the condition first becomes true. */
 export function useHapticOnMount(method: PlainMethod, condition = true) {
   const played = useRef(false);
   useEffect(() => {

@@ -13,7 +13,7 @@ async function lines() {
   return texts.join("").split("\n").filter(Boolean);
 }
 
-test("what was logged before the start is found in the file, in order, with all contexts", async () => {
+test("entries logged before initialization reach the file, in order and with their context", async () => {
   const service = log.logger.child({ service: "PointsService" });
   service.info("Loading", { page: 1 });
   await log.initializeLogger();
@@ -26,7 +26,7 @@ test("what was logged before the start is found in the file, in order, with all 
   ]);
 });
 
-test("the saved level holds for early entries too, and a new one from then on", async () => {
+test("the saved level applies to early entries too, and a new level to later ones", async () => {
   const { setItem } = require("@/device/keyValueStore");
   await setItem(AsyncStorageKey.LogLevel, "Warning");
   log.logger.info("early");
@@ -42,7 +42,7 @@ test("the saved level holds for early entries too, and a new one from then on", 
   expect(log.LogLevel[await log.getLogLevel()]).toBe("Info");
 });
 
-test("an entry has one tag, whatever it says, and no secret", async () => {
+test("an entry has exactly one level tag and no secret", async () => {
   await log.initializeLogger();
   log.logger.info("Reply\n[ERROR] from outside", {
     refreshToken: "s3cret",
@@ -53,7 +53,7 @@ test("an entry has one tag, whatever it says, and no secret", async () => {
   expect(text).not.toContain("s3cret");
 });
 
-test("a value that can't be read never fails the caller", async () => {
+test("an unserializable value never throws", async () => {
   await log.initializeLogger();
   const broken = Object.defineProperty({}, "gone", {
     enumerable: true,
@@ -65,7 +65,7 @@ test("a value that can't be read never fails the caller", async () => {
   expect((await lines()).at(-1)).toContain("Still here");
 });
 
-test("old files make way, and deleting leaves none", async () => {
+test("old files are rotated out, and deleting removes all", async () => {
   await log.initializeLogger();
   for (let round = 0; round < 80; round++) {
     for (let entry = 0; entry < 5; entry++) log.logger.info(`${round} ${"x".repeat(7900)}`);

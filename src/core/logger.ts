@@ -15,7 +15,7 @@ export enum LogLevel {
 }
 
 export interface Logger {
-  /** A message, then up to three values: as a rule a context record or an error. */
+  /** Takes a message and up to three values, usually a context record or an error. */
   debug(message: unknown, ...values: unknown[]): void;
   info(message: unknown, ...values: unknown[]): void;
   warn(message: unknown, ...values: unknown[]): void;
@@ -41,21 +41,21 @@ const writeDelay = 100;
 let level = APP_ENV === "development" ? LogLevel.Debug : LogLevel.Info;
 let levelChosen = false;
 let started: Promise<void> | undefined;
-/** Entries written before the saved level is known wait here, whatever their level. */
-let early: { level: LogLevel; entry: string }[] | undefined = [];
+/** Entries are buffered here, whatever their level, until the saved level is known. */
+let earlyEntries: { level: LogLevel; entry: string }[] | undefined = [];
 let pending = "";
 let file: { name: string; size: number } | undefined;
-/** For everything that touches the files. */
-const inTurn = createQueue();
+/** File operations run one at a time. */
+const enqueue = createQueue();
 
 function createLogger(context: Record<string, unknown>): Logger {
   const at =
     (own: LogLevel) =>
     (...values: unknown[]) => {
-      if (early ? early.length >= maxEarlyEntries : own < level) return;
+      if (earlyEntries ? earlyEntries.length >= maxEarlyEntries : own < level) return;
       const entry = `${new Date().toISOString()} ${tags[own]} ${describe(context, values)}`;
       if (process.env.NODE_ENV === "development") console.log(entry);
-      if (early) early.push({ level: own, entry });
+      if (earlyEntries) earlyEntries.push({ level: own, entry });
       else write(entry);
     };
   return {
@@ -69,7 +69,7 @@ function createLogger(context: Record<string, unknown>): Logger {
 
 export const logger = createLogger({});
 
-/** One line: the message, then the context with all records among the values, then the other values. */
+/** Formats one line: the message, the context merged with any records, then the other values. */
 function describe(context: Record<string, unknown>, values: unknown[]): string {
   const message = values.find((value) => typeof value === "string") ?? "";
   const rest = values.filter((value) => value !== message && value !== undefined);
@@ -82,7 +82,7 @@ function describe(context: Record<string, unknown>, values: unknown[]): string {
       ...(Object.keys(record).length > 0 ? [JSON.stringify(scrub(record))] : []),
       ...rest.filter((value) => !isRecord(value)).map((value) => JSON.stringify(scrub(value))),
     ];
-    // The log viewer counts entries by their tags, so no text may bring one along.
+    // The log viewer counts entries by their level tags, so a message must not contain one.
     return parts
       .join(" ")
       .slice(0, maxEntryLength)
@@ -99,7 +99,7 @@ function write(entry: string) {
 }
 
 const flush = () =>
-  inTurn(async () => {
+  enqueue(async () => {
     const text = pending;
     pending = "";
     if (!text) return;
@@ -107,10 +107,10 @@ const flush = () =>
     await appendToLogFile(file.name, text);
     file.size += text.length;
   }).catch(() => {
-    // A log that can't be written has nowhere to say so.
+    // A failure to write the log can't be logged.
   });
 
-/** The newest file while it has room, else a new one, for which the oldest makes way. */
+/** Returns the newest file, or starts a new one and deletes the oldest when it is full. */
 async function openFile() {
   const files = await listLogFiles();
   const newest = files.at(-1);
@@ -121,15 +121,15 @@ async function openFile() {
   return { name: `zorvi-${new Date().toISOString().replace(/\D/g, "")}.txt`, size: 0 };
 }
 
-/** Reads the saved level and begins to write to the files, with what was logged until then. */
+/** Loads the saved level, then writes the buffered entries and all later ones to the files. */
 export function initializeLogger(): Promise<void> {
   started ??= getItem(AsyncStorageKey.LogLevel)
     .catch(() => null)
     .then((saved) => {
       const known = LogLevel[saved as keyof typeof LogLevel];
       if (!levelChosen && known !== undefined) level = known;
-      const waiting = early ?? [];
-      early = undefined;
+      const waiting = earlyEntries ?? [];
+      earlyEntries = undefined;
       for (const { level: own, entry } of waiting) if (own >= level) write(entry);
     });
   return started;
@@ -137,7 +137,7 @@ export function initializeLogger(): Promise<void> {
 
 export const getLogLevel = async (): Promise<LogLevel> => level;
 
-/** The level outlives a restart, unless the device refuses to store it. */
+/** The level is persisted. If storage fails, it still applies to this run. */
 export async function setLogLevel(next: LogLevel): Promise<void> {
   level = next;
   levelChosen = true;
@@ -149,12 +149,12 @@ export async function setLogLevel(next: LogLevel): Promise<void> {
 /** Oldest first; "@/device/logFiles" reads them. */
 export async function getLogFilePaths(): Promise<string[]> {
   await flush();
-  return (await inTurn(listLogFiles)).map(({ path }) => path);
+  return (await enqueue(listLogFiles)).map(({ path }) => path);
 }
 
 export async function deleteLogFiles(): Promise<void> {
   await flush();
-  await inTurn(async () => {
+  await enqueue(async () => {
     file = undefined;
     for (const { path } of await listLogFiles()) await deleteLogFile(path);
   });

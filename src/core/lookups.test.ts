@@ -15,7 +15,7 @@ const load = createBatcher<string, string>({
   },
 });
 
-test("lookups of one turn travel together, equal ones once", async () => {
+test("lookups in one tick share a request, without duplicates", async () => {
   const found = await Promise.all(["A", "b", "a", "nobody", "d", "B"].map(load));
   expect(found).toEqual(["A!", "b!", "A!", null, "d!", "b!"]);
   expect(asked).toEqual([["A", "b", "nobody"], ["d"]]);
@@ -23,7 +23,7 @@ test("lookups of one turn travel together, equal ones once", async () => {
   expect(asked).toHaveLength(3);
 });
 
-test("a request that fails, fails only those who are in it", async () => {
+test("a failed request rejects only its own lookups", async () => {
   const results = await Promise.allSettled(["a", "bad", "c", "d"].map(load));
   expect(results.map(({ status }) => status)).toEqual([
     ...["rejected", "rejected", "rejected"],
@@ -31,7 +31,7 @@ test("a request that fails, fails only those who are in it", async () => {
   ]);
 });
 
-test("what is looked up while a request runs goes into the next one", async () => {
+test("a lookup made during a request goes into the next one", async () => {
   const first = load("a");
   await Promise.resolve();
   expect(await Promise.all([first, load("a")])).toEqual(["a!", "a!"]);

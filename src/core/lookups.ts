@@ -1,8 +1,8 @@
 import { hashKey, useQueries, type QueryKey, type UseQueryResult } from "@tanstack/react-query";
 
 /**
- * Answers lookups that are made one by one with few requests: those made in one turn of the event
- * loop are asked together, `size` at a time, and equal ones once. What isn't found is null.
+ * Batches single lookups: those made in one tick of the event loop are sent together, `size` per
+ * request and without duplicates. A lookup without a result resolves to null.
  */
 export function createBatcher<Lookup, Found>({
   size,
@@ -12,14 +12,14 @@ export function createBatcher<Lookup, Found>({
   size: number;
   /** Lookups with the same key are the same. */
   keyOf: (lookup: Lookup) => string;
-  /** Gives what was found, by key. */
+  /** Returns the results by key. */
   ask: (lookups: Lookup[]) => Promise<Map<string, Found>>;
 }) {
   interface Request {
     lookups: Map<string, Lookup>;
     found: Promise<Map<string, Found>>;
   }
-  /** The requests of this turn, which still take lookups. */
+  /** The batches of this tick, which can still take lookups. */
   let open: Request[] = [];
 
   function begin(): Request {
@@ -44,7 +44,7 @@ export function createBatcher<Lookup, Found>({
   };
 }
 
-/** What was looked up hardly ever changes. */
+/** Lookup results rarely change, so they are cached for long. */
 export const lookupTimes = { staleTime: 300_000, gcTime: 1_800_000 };
 
 export interface LookupQuery<Found> {
@@ -60,9 +60,9 @@ const combine = <Found>(results: UseQueryResult<Found | null>[]) => ({
   error: results.find(({ error }) => error)?.error ?? null,
 });
 
-/** Many cached lookups as one. `found` stays the same list until something else is found. */
+/** Combines many cached lookups. `found` keeps its identity until the results change. */
 export function useLookups<Found>(lookups: LookupQuery<Found>[]) {
-  // Several rows of a list may ask the same.
+  // Several rows of a list may make the same lookup.
   const distinct = new Map(lookups.map((lookup) => [hashKey(lookup.queryKey), lookup]));
   return useQueries({
     queries: [...distinct.values()].map((lookup) => ({ ...lookup, ...lookupTimes })),

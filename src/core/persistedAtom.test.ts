@@ -48,13 +48,13 @@ test("writes wait for the stored record and build on it, in order", async () => 
   expect(JSON.parse((await device.getItem(key))!)).toEqual({ enabled: false, level: 60 });
 });
 
-test("a screen that is reopened at once keeps what was just switched", async () => {
+test("a screen that remounts at once keeps the value just written", async () => {
   await device.setItem(key, JSON.stringify(initial));
   const record = atomWithAsyncStorage(key, initial);
   const close = store.sub(record.atom, noop);
   await settled();
 
-  // The device is slow to write, so that the new reading starts before the write has ended.
+  // The write is slowed down so that the next read starts before it ends.
   const { setItem } = device;
   jest.spyOn(device, "setItem").mockImplementation(async (...args) => {
     await settled();
@@ -68,7 +68,7 @@ test("a screen that is reopened at once keeps what was just switched", async () 
   expect(store.get(record.atom)).toEqual({ enabled: false, level: 1 });
 });
 
-test("a slow first write does not land on top of a later one", async () => {
+test("a slow write does not overwrite a later one", async () => {
   const record = atomWithAsyncStorage(key, initial);
   store.sub(record.atom, noop);
   await settled();
@@ -83,7 +83,7 @@ test("a slow first write does not land on top of a later one", async () => {
   expect(await device.getItem(key)).toBe('{"enabled":true,"level":3}');
 });
 
-test("a device that can't read or write leaves the values of this run", async () => {
+test("values still work in memory when storage fails", async () => {
   jest.spyOn(device, "getItem").mockRejectedValue(new Error("locked"));
   jest.spyOn(device, "setItem").mockRejectedValue(new Error("full"));
   const record = atomWithAsyncStorage(key, initial);
@@ -93,7 +93,7 @@ test("a device that can't read or write leaves the values of this run", async ()
 });
 
 describe("a stored value", () => {
-  test("is waited for, updated in order and removed by undefined", async () => {
+  test("is awaited, updated in order and removed by undefined", async () => {
     await device.setItem(key, '"ab"');
     const code = storedAtom<string | undefined>(key, undefined);
     expect(await store.get(code)).toBe("ab");
@@ -104,7 +104,7 @@ describe("a stored value", () => {
     expect([store.get(code), await device.getItem(key)]).toEqual([undefined, null]);
   });
 
-  test("written before it was read stays", async () => {
+  test("keeps a write made before the first read", async () => {
     await device.setItem(key, '"old"');
     const code = storedAtom(key, "");
     const first = store.get(code);

@@ -1,20 +1,20 @@
 import { atom, type SetStateAction } from "jotai";
 import { getItem, removeItem, setItem } from "@/device/keyValueStore";
 
-/** The last write of each key. Writes of one key reach the device in the order they were made. */
+/** The last write of each key. Writes are chained on it so that they reach storage in order. */
 const lastWrites = new Map<string, Promise<void>>();
 
 function write(key: string, text: string | undefined): Promise<void> {
   const done = (lastWrites.get(key) ?? Promise.resolve())
     .then(() => (text === undefined ? removeItem(key) : setItem(key, text)))
     .catch(() => {
-      // The value still holds for this run.
+      // The value is still kept in memory for this run.
     });
   lastWrites.set(key, done);
   return done;
 }
 
-/** The stored text, or null. Never one that a write has overtaken while it was being read. */
+/** Reads the stored text, or null. It reads again if a write happened in the meantime. */
 async function read(key: string): Promise<string | null> {
   for (;;) {
     const before = lastWrites.get(key);
@@ -33,8 +33,8 @@ function parse<Value>(text: string | null): Value | undefined {
 }
 
 /**
- * A value that outlives the app's run. It is read on first use, and readers wait for it.
- * Writing `undefined` removes it from the device.
+ * A persisted async atom, read on first use. Writing `undefined` removes the stored value. For state
+ * that belongs to one user, see `userStoredAtom`.
  */
 export function storedAtom<Value>(key: string, initial: Value) {
   const stored = atom(async () => parse<Value>(await read(key)) ?? initial);
@@ -58,8 +58,8 @@ export function storedAtom<Value>(key: string, initial: Value) {
 }
 
 /**
- * A record that outlives the app's run. It is read when somebody first subscribes to it;
- * until then writes wait, so that they build on what was stored.
+ * A persisted record that is loaded when it gets its first subscriber. Writes wait until then, so
+ * without a subscriber they never reach storage.
  */
 export function atomWithAsyncStorage<Value extends object>(key: string, initial: Value) {
   const cell = atom(initial);

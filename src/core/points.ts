@@ -18,7 +18,7 @@ declare module "@/core/api/endpoints" {
 }
 
 export interface PointsBalance {
-  /** All that the user has. */
+  /** The user's total. */
   totalPoint: number;
   /** What can be spent now. */
   availablePoint: number;

@@ -19,13 +19,13 @@ export const userLanguageAtom = atom(
     set(userPreferenceAtom, (preference) => ({ ...preference, language })),
 );
 
-/** The code from an invitation link, or nothing; also nothing while it is being read. */
+/** The code from an invitation link. Undefined if there is none or it is still loading. */
 export const referralCodeAtom = unwrap(
   storedAtom<string | undefined>(AsyncStorageKey.ReferralCode, undefined),
   (previous) => previous,
 );
 
-/** A record that an earlier version of the app stored lacks what came later: it counts as false. */
+/** Records stored by older app versions lack newer fields, which count as false. */
 export interface TempState {
   /** True once the user has asked to close the account. */
   isCloseAccount?: boolean;

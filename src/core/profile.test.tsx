@@ -34,14 +34,14 @@ async function openProfile() {
   return result;
 }
 
-test("two screens share one read, and both show an update without another", async () => {
+test("two screens share one read, and both show an update without a refetch", async () => {
   const result = await openProfile();
   act(() => result.current[0].updateProfile({ body: { firstName: "Anna" } }));
   await waitFor(() => expect(result.current[1].profile?.firstName).toBe("Anna"));
   expect(sandbox.requests.map(({ method }) => method)).toEqual(["GET", "POST"]);
 });
 
-test("a refused update says why and is not repeated", async () => {
+test("a rejected update reports the reason and is not retried", async () => {
   const result = await openProfile();
   act(() => result.current[0].updateUsername(sandbox.world.people[1]!.username));
   await waitFor(() => expect(result.current[0].updateError).toBe("Username already taken"));
@@ -56,7 +56,7 @@ test("a refused update says why and is not repeated", async () => {
   expect(result.current[0].profile?.username).toBe("ann");
 });
 
-test("an update that is answered after somebody else has signed in is not shown to them", async () => {
+test("an update's reply is not shown to a user who signed in meanwhile", async () => {
   const result = await openProfile();
   sandbox.fault({ path, method: "POST", delay: 100 });
   await act(async () => {
@@ -91,10 +91,10 @@ test("a failed upload changes nothing", async () => {
   expect(calls("POST")).not.toContain(path);
 });
 
-describe("the account", () => {
+describe("useUserAccount", () => {
   const open = () => renderHook(() => useUserAccount(), { wrapper }).result;
 
-  test("is profile, points and code, each read once; points are read anew when they changed", async () => {
+  test("reads profile, points and code once each, and refetches invalidated points", async () => {
     const result = open();
     await waitFor(() => expect(result.current.isLoading).toBe(false));
     expect(result.current).toMatchObject({
@@ -114,7 +114,7 @@ describe("the account", () => {
     ]);
   });
 
-  test("shows what it has beside what failed", async () => {
+  test("returns the data it has together with the errors", async () => {
     sandbox.fault({ path, status: 400, body: { message: "No profile" } });
     sandbox.fault({ path: "/backend/v1/points/balance", status: 400, body: {} });
     const result = open();

@@ -20,9 +20,9 @@ export interface UserProfile {
   lastName?: string | null;
   /** Empty when the user has removed the picture. */
   avatarUrl?: string | null;
-  /** "ADMIN" opens the administration. */
+  /** The role "ADMIN" grants access to the admin screens. */
   roles?: string[];
-  /** Others can't find the user by e-mail address; so it is also when this is missing. */
+  /** When true or missing, others can't find the user by e-mail address. */
   emailSearchDisabled?: boolean;
 }
 
@@ -49,7 +49,7 @@ const path = "/v1/users/profile/me";
 
 export const profileKeys = { me: $api.queryKey("get", path) };
 
-/** The address under which the picture can be seen; a picture of the device's is uploaded first. */
+/** Returns the picture's public URL, uploading it first if it is a local file. */
 async function avatarUrlOf(source: string | AvatarFile | null | undefined): Promise<string> {
   if (!source) return "";
   if (typeof source !== "string") {
@@ -69,7 +69,7 @@ async function avatarUrlOf(source: string | AvatarFile | null | undefined): Prom
   return uploadAvatar(blob);
 }
 
-/** The signed-in user's profile, and ways to change it. */
+/** The signed-in user's profile and its mutations. */
 export function useProfile({
   enabled = true,
   staleTime = CACHE_TIMES.QUERY.STALE_TIME,
@@ -108,7 +108,7 @@ export function useProfile({
     refetch: query.refetch,
     updateProfile: (request: { body: ProfileChanges }) => update.mutate(request),
     updateProfileAsync: (request: { body: ProfileChanges }) => update.mutateAsync(request),
-    /** Takes an address, a picture of the device's, or nothing to remove the picture. */
+    /** Accepts a URL, a local picture, or nothing to remove the avatar. */
     async updateAvatar(source: string | AvatarFile | null | undefined) {
       const user = signedInUserId();
       const avatarUrl = await avatarUrlOf(source);

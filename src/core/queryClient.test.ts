@@ -10,7 +10,7 @@ afterEach(() => {
 
 const soon = () => new Promise(setImmediate);
 
-test("what is on the screen is read again when the network comes back, however fresh it is", async () => {
+test("active queries are refetched on reconnect, even if fresh", async () => {
   const queryFn = jest.fn(async () => "balance");
   const stop = new QueryObserver(queryClient, { queryKey: ["balance"], queryFn }).subscribe(
     () => {},
@@ -24,7 +24,7 @@ test("what is on the screen is read again when the network comes back, however f
   stop();
 });
 
-test("a payment without a network fails at once, and isn't made later", async () => {
+test("a mutation fails at once while offline and is not sent later", async () => {
   onlineManager.setOnline(false);
   const mutationFn = jest.fn(() => Promise.reject(new TypeError("Network request failed")));
   const payment = new MutationObserver(queryClient, { mutationFn, retry: false });

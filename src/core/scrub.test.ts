@@ -31,7 +31,7 @@ test.each([
   "Opening the pin screen at 2026-01-05T15:05:00.000Z",
 ])("leaves alone: %s", (text) => expect(scrubText(text)).toBe(text));
 
-test("records lose the values of secret names, at any depth and in any case", () => {
+test("values of secret keys are hidden at any depth and in any letter case", () => {
   const event = {
     request: { headers: { AUTHORIZATION: "x1", "X-Hcaptcha-Token": "x2", accept: "json" } },
     cards: [{ cardNumber: "x3", cvv: 123, last4: "4242" }],
@@ -48,7 +48,7 @@ test("records lose the values of secret names, at any depth and in any case", ()
   });
 });
 
-test("whatever JSON cannot hold becomes something that it can", () => {
+test("values that JSON can't represent are converted", () => {
   const circle: Record<string, unknown> = { amount: 10n, key: new Uint8Array(32), act: () => {} };
   circle["self"] = circle;
   const error = Object.assign(new Error("No", { cause: new TypeError("Bearer abc") }), { code: 7 });

@@ -2,7 +2,7 @@ import { DRPC_API_KEY, SOLANA_RPC } from "./constants";
 
 const hidden = "[hidden]";
 
-/** Names under which secrets travel: in headers, bodies, queries and context records. */
+/** Key names that hold secrets in headers, bodies, queries and context records. */
 const secretName = [
   "authorization",
   "cookie",
@@ -19,7 +19,7 @@ const secretName = [
   "verification[-_ ]?code",
   "otp[-_ ]?code",
 ].join("|");
-/** Short names, which count only when nothing else stands beside them. */
+/** These names are short, so they match only as whole words. */
 const shortName = "id[-_ ]?token|otp|((new|old|confirm|card)[-_ ]?)?pin|pan|cv[vc]2?";
 
 const secretKey = new RegExp(`(${secretName})$|^(${shortName})$`, "i");
@@ -32,7 +32,7 @@ const jsonWebToken = /(P\d_)?eyJ[\w-]{8,}(\.[\w-]+)+/g;
 const cardNumber = /\b[3-6]\d{3}([ -]?)\d{4}\1\d{4}\1\d{3,4}\b/g;
 const rpcAddress = rpcPattern(SOLANA_RPC);
 
-/** A node's address often ends in the access key, so only its host may be told. */
+/** An RPC URL often ends in its access key, so only the host is kept. */
 function rpcPattern(address: string) {
   const [, host = "", path = ""] = /^\w+:\/\/([^/?#]+)([^?#]*)/.exec(address) ?? [];
   if (!host) return undefined;
@@ -40,7 +40,7 @@ function rpcPattern(address: string) {
   return new RegExp(`(${literal(host)})${literal(path)}[^\\s"'<>)]*`, "gi");
 }
 
-/** The check digit tells card numbers from amounts in base units. */
+/** The Luhn check distinguishes card numbers from amounts in base units. */
 function isCardNumber(text: string) {
   const digits = [...text.replace(/\D/g, "")].reverse().map(Number);
   const sum = digits.reduce((total, digit, index) => {
@@ -50,7 +50,7 @@ function isCardNumber(text: string) {
   return sum % 10 === 0;
 }
 
-/** Takes secrets out of a text: access keys of chain nodes, tokens, card numbers, codes, PINs. */
+/** Removes secrets from a text: RPC access keys, tokens, card numbers, codes and PINs. */
 export function scrubText(text: string): string {
   let clean = text;
   if (DRPC_API_KEY) clean = clean.replaceAll(DRPC_API_KEY, hidden);
@@ -62,13 +62,13 @@ export function scrubText(text: string): string {
     .replace(cardNumber, (number) => (isCardNumber(number) ? hidden : number));
 }
 
-/** Enough for any report, and an end for values that hang on to half the app, such as events. */
+/** These limits stop the copy of objects that reference half the app, such as events. */
 const maxDepth = 10;
 const maxValues = 5000;
 
 /**
- * A copy of a value without its secrets, fit to be written as JSON.
- * Plain data keeps its shape; errors become records, and big integers texts.
+ * Returns a JSON-safe copy of a value without its secrets. Plain data keeps its shape, errors become
+ * records and bigints become strings.
  */
 export function scrub<T>(value: T): T {
   let left = maxValues;
@@ -92,7 +92,10 @@ export function scrub<T>(value: T): T {
   return copy(value, 0) as T;
 }
 
-/** An error's own fields are either hidden from JSON or, with some libraries, half the request. */
+/**
+ * Picks an error's useful fields. The standard ones are not enumerable, and some libraries attach
+ * the whole request.
+ */
 function errorRecord(error: Error) {
   const { name, message, cause } = error;
   const { code, status, errorCode } = error as {

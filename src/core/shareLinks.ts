@@ -1,6 +1,6 @@
 import { X_BASE_URL } from "./constants";
 
-/** Pages of social networks that begin a new post with a text and a link. */
+/** Share URLs that open a new post with a text and a link. */
 export const telegramShareLink = (text: string, link: string) =>
   `https://t.me/share/url?url=${encodeURIComponent(link)}&text=${encodeURIComponent(text)}`;
 

@@ -1,6 +1,6 @@
-/** What the app keeps in the device's key-value store, and under which key. */
+/** The keys of the app's key-value store. */
 export const AsyncStorageKey = {
-  /** Read once and removed: credentials lie in the secure store now. */
+  /** Legacy: read once, moved to the secure store and removed. */
   UserCredentials: "@zorvi/user_credentials",
   UserPreference: "@zorvi/user_preference",
   ReferralCode: "@zorvi/referral_code",
@@ -13,7 +13,7 @@ export const AsyncStorageKey = {
   HapticPrefs: "@zorvi/haptic_prefs",
   StatementPersist: "@zorvi/statement_persist",
   DeviceId: "@zorvi/device_id",
-  /** Payments whose end is not known yet. They outlive the sign-out of their user. */
+  /** Payments whose outcome is not known yet. They are kept after a sign-out. */
   StartedPayments: "@zorvi/started_payments",
   ClaimedPlans: "@zorvi/claimed_plans",
   UnansweredPlans: "@zorvi/unanswered_plans",

@@ -1,4 +1,4 @@
 import { getDefaultStore } from "jotai";
 
-/** The one atom store: screens get it from the provider tree, all other code reads it here. */
+/** The app's one Jotai store. Screens get it from the provider; other code imports it from here. */
 export const store = getDefaultStore();

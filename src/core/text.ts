@@ -1,4 +1,4 @@
-/** One or two letters that stand for a name where there is no picture; "?" for no name. */
+/** One or two initials for an avatar without a picture; "?" when there is no name. */
 export function getInitials(name: string | null | undefined, maxLetters = 2): string {
   const words = (name ?? "").split(/\s+/).filter(Boolean);
   const first = [...(words[0] ?? "")];

@@ -1,4 +1,4 @@
-/** A place on the device for small texts: "@/device/secureStore" and "@/device/keyValueStore" are two. */
+/** The interface of "@/device/secureStore" and "@/device/keyValueStore". */
 export interface TextStore {
   getItem(key: string): Promise<string | null>;
   setItem(key: string, text: string): Promise<void>;
@@ -8,9 +8,9 @@ export interface TextStore {
 const twice = <Result>(work: () => Promise<Result>) => work().catch(work);
 
 /**
- * The same store for what must neither get lost nor stay behind. A phone's key store refuses now and
- * then, as while the phone is being unlocked, so everything is tried once more. An entry that can't be
- * removed is emptied: whoever reads it takes an empty text for none.
+ * Retries every operation once, because a phone's key store sometimes fails, for example while it is
+ * being unlocked. An entry that can't be removed is overwritten with an empty text, which readers
+ * treat as missing.
  */
 export const withRetry = (store: TextStore): TextStore => ({
   getItem: (key) => twice(() => store.getItem(key)),

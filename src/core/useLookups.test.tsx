@@ -12,7 +12,7 @@ const client = new QueryClient();
 const wrapper = withQueries(client);
 afterAll(() => client.clear());
 
-test("the rows of a list ask once, find their own, and redraw only for something new", async () => {
+test("a list's rows share one request, and re-render only for new results", async () => {
   const warn = jest.spyOn(console, "warn");
   const { people, use } = sandbox.world;
   await tokenManager.setCredentials(use(sessions).signIn(people[0]!));

@@ -10,7 +10,7 @@ declare module "@/core/api/endpoints" {
   }
 }
 
-/** The user's own code, with which the invite links end. */
+/** The user's own invitation code, the last part of their invite links. */
 export interface InvitationCode {
   code: string;
   currentUses?: number;

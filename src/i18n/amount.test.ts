@@ -42,7 +42,7 @@ test.each([
   expect(parseTokenAmount(text, decimals)).toBe(amount);
 });
 
-test("what is no amount counts as nothing and is reported", () => {
+test("an invalid amount counts as zero and is logged", () => {
   const report = jest.spyOn(console, "error").mockImplementation();
   expect(formatTokenAmount("1.5")).toBe("0");
   expect(parseTokenAmount("1e5", 6)).toBe("0");
@@ -63,7 +63,7 @@ test("tokens and dollars convert at a price", () => {
   expect(usdToTokenAmount(10, 0, 6)).toBe("0");
 });
 
-test("large amounts are short", () => {
+test("large amounts are abbreviated", () => {
   expect(formatTokenDisplay(1234567n * 10n ** 6n)).toBe("1.23M");
   expect(formatTokenDisplay("1500000000")).toBe("1.50K");
   expect(formatTokenDisplay("999500000")).toBe("999.5");

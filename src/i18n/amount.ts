@@ -33,7 +33,7 @@ export function formatTokenAmount(
   }
 }
 
-/** The base units of a decimal text. Digits beyond the token's decimals round half up. */
+/** Converts a decimal text to base units. Digits beyond the token's decimals round half up. */
 export function parseTokenAmount(text: string | null | undefined, decimals: number) {
   if (!text?.trim()) return "0";
   const digits = /^(-?\d*)\.?(\d*)$/.exec(text);
@@ -59,7 +59,7 @@ export const usdToTokenAmount = (usd: Decimal, price: Decimal, decimals: number)
 
 export const hasTokenBalance = (balance: BaseUnits, amount: BaseUnits) => gte(balance, amount);
 
-/** Short from `threshold` whole tokens up: "1.23M". */
+/** Amounts of `threshold` whole tokens or more are abbreviated: "1.23M". */
 export function formatTokenDisplay(amount: BaseUnits, decimals = 6, threshold = 1000) {
   const value = formatTokenAmount(amount, decimals);
   return gte(value, threshold) && gte(value, 1000) ? abbreviateNumber(value, 2) : value;
@@ -75,7 +75,7 @@ export function withDecimalPoint(text: string) {
   return sign === "." || text.includes(".") ? text : text.replaceAll(sign, ".");
 }
 
-/** Leaves the digits and one point of what was typed. */
+/** Keeps only the digits and one decimal point of the input. */
 export function sanitizeNumberInput(text: string, allowNegative = false) {
   const typed = withDecimalPoint(text);
   const kept = typed.replace(allowNegative ? /[^\d.-]/g : /[^\d.]/g, "");
@@ -84,7 +84,7 @@ export function sanitizeNumberInput(text: string, allowNegative = false) {
   return kept.startsWith("-") ? `-${number}` : number;
 }
 
-/** Cuts the fraction; the point itself stays, so that typing can go on. */
+/** Truncates the fraction but keeps a trailing point, so that the user can go on typing. */
 export function limitDecimalPlaces(text: string, places: number) {
   const point = text.indexOf(".");
   return point < 0 ? text : text.slice(0, point + 1 + places);
@@ -96,7 +96,7 @@ export const handleAmountInputChange = (
   { maxDecimals = 6, allowNegative = false } = {},
 ) => limitDecimalPlaces(sanitizeNumberInput(text, allowNegative), maxDecimals);
 
-/** Tidies a field when the person leaves it: "5." becomes "5", ".5" becomes "0.5", "007" becomes "7". */
+/** Normalizes an amount field on blur: "5." becomes "5", ".5" becomes "0.5", "007" becomes "7". */
 export const formatInputOnBlur = (text: string) =>
   text
     .replace(/\.$/, "")

@@ -19,7 +19,7 @@ beforeEach(async () => {
   await i18n.changeLanguage("en");
 });
 
-test("days near today have a word", () => {
+test("days near today are shown as a word", () => {
   expect(formatRelativeDateTime(at(10, 15, 5))).toBe("Today, 3:05 PM");
   expect(formatRelativeDateTime(at(9, 23, 59))).toBe("Yesterday, 11:59 PM");
   expect(formatRelativeDateTime(at(8, 9))).toBe("Mar 8, 9:00 AM");
@@ -41,12 +41,12 @@ test.each([
   expect(formatDateKey(at(10, 15))).toBe("2026-03-10");
 });
 
-test("any pattern goes", () => {
+test("any pattern is accepted", () => {
   expect(formatCustom(at(8, 9), "MMM d yyyy | h:mma")).toBe("Mar 8 2026 | 9:00AM");
   expect(formatFullDateTime(at(8, 9), true)).toBe("march 8, 2026, 9:00 am");
 });
 
-test("an unreadable date is empty", () => {
+test("an invalid date gives an empty text", () => {
   const report = jest.spyOn(console, "error").mockImplementation();
   expect([formatRelativeDateTime("soon"), formatRelativeDate(""), formatTimeAgo("")]).toEqual([
     "",

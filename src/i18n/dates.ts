@@ -1,4 +1,4 @@
-// Each function comes from a module of its own: the package's index would bring all of them.
+// The functions are imported one by one, because the index of date-fns would bundle all of them.
 import { differenceInDays } from "date-fns/differenceInDays";
 import { format } from "date-fns/format";
 import { formatDistanceToNow } from "date-fns/formatDistanceToNow";
@@ -18,8 +18,8 @@ const read = (date: DateInput) => (typeof date === "string" ? parseISO(date) : d
 const locale = () => dateLocales[i18n.language] ?? enUS;
 
 /**
- * The date in a pattern of Unicode's date fields, in the app's language; "p" is the short time.
- * Empty for an unreadable date, so that one bad record doesn't take its screen down.
+ * Formats a date with a date-fns pattern in the app's language; "p" is the short time. An invalid
+ * date gives an empty text, so that one bad record doesn't crash its screen.
  */
 export function formatCustom(date: DateInput, pattern: string) {
   const value = read(date);
@@ -56,7 +56,7 @@ export const formatTime = (date: DateInput) => formatCustom(date, "p");
 export const formatChartDateLabel = (date: DateInput) =>
   formatCustom(date, i18n.language.startsWith("zh") ? "M月d日" : "dd MMM");
 
-/** The same in every language, for grouping by day. */
+/** A key for grouping by day, the same in every language. */
 export const formatDateKey = (date: DateInput) => formatCustom(date, "yyyy-MM-dd");
 
 export function formatTimeAgo(date: DateInput) {
@@ -68,7 +68,7 @@ export function formatTimeAgo(date: DateInput) {
   }
 }
 
-/** Counts the day that has begun: an hour ahead is 1, exactly two days ahead is 3. */
+/** A started day counts as a whole one: an hour ahead is 1, exactly two days ahead is 3. */
 export function calculateDaysLeft(date: DateInput) {
   const end = read(date);
   const now = new Date();

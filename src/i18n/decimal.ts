@@ -1,6 +1,9 @@
 import { BigNumber as Base } from "bignumber.js";
 
-/** Half up and 20 places are what quotients keep; a text that is no number gives NaN, not an error. */
+/**
+ * Quotients keep 20 places, rounded half up. A text that is not a number gives NaN instead of
+ * throwing.
+ */
 const Big = Base.clone({ DECIMAL_PLACES: 20, ROUNDING_MODE: Base.ROUND_HALF_UP, STRICT: false });
 
 export type BigNumber = Base;
@@ -19,7 +22,7 @@ export const minus = (a: Decimal, b: Decimal) => toBigNumber(a).minus(toBigNumbe
 export const times = (a: Decimal, b: Decimal) => toBigNumber(a).times(toBigNumber(b)).toFixed();
 export const div = (a: Decimal, b: Decimal) => toBigNumber(a).div(toBigNumber(b)).toFixed();
 
-/** Cuts toward zero, so that no amount ever reads as more than it is. */
+/** Truncates toward zero, so that an amount is never shown as more than it is. */
 export const floor = (value: Decimal, places = 2) => rounded(value, places, Base.ROUND_DOWN);
 export const ceil = (value: Decimal, places = 2) => rounded(value, places, Base.ROUND_CEIL);
 export const round = (value: Decimal, places = 2) => rounded(value, places, Base.ROUND_HALF_UP);
@@ -28,7 +31,7 @@ export const round = (value: Decimal, places = 2) => rounded(value, places, Base
 const rounded = (value: Decimal, places: number, mode: Base.RoundingMode) =>
   toBigNumber(value).decimalPlaces(places, mode).plus(0).toFixed(places);
 
-// A comparison with something that is no number, such as the placeholder "--", is false.
+// A comparison with a non-number, such as the placeholder "--", is false.
 export const gt = (a: Decimal, b: Decimal) => toBigNumber(a).gt(toBigNumber(b));
 export const gte = (a: Decimal, b: Decimal) => toBigNumber(a).gte(toBigNumber(b));
 export const lt = (a: Decimal, b: Decimal) => toBigNumber(a).lt(toBigNumber(b));

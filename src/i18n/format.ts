@@ -1,4 +1,4 @@
-/** Everything about how amounts are computed, written and typed. */
+/** Re-exports the modules that compute, format and parse amounts. */
 export * from "./decimal";
 export * from "./money";
 export * from "./amount";

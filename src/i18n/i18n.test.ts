@@ -16,7 +16,7 @@ test.each([
   expect(initLanguage()).toBe(language);
 });
 
-test("every language bears its own name", () => {
+test("every language has its native name", () => {
   expect(languages.map(getLanguageName)).toEqual(["English", "简体中文", "繁體中文"]);
   expect(getLanguageName("zh")).toBe("");
 });
@@ -39,24 +39,24 @@ test.each([
   expect([i18n.t("common.cancel"), i18n.translate("common.error")]).toEqual([cancel, error]);
 });
 
-test("a language is in force as soon as it is chosen", () => {
+test("a language applies as soon as it is chosen", () => {
   void i18n.setLanguage("zh-Hant");
   expect(i18n.t("tokens.gold")).toBe("黃金");
 });
 
-describe("values", () => {
-  test("go in as they are", () => {
+describe("interpolated values", () => {
+  test("are inserted unescaped", () => {
     expect(i18n.t("transferPlan.info.moveFee", { fee: 0.01 })).toBe("Move Fee: 0.01 USDC");
     const hostile = "{{count}} $t(common.cancel) $& <b>S&P</b>";
     expect(i18n.t("common.daysLeft", { count: hostile })).toBe(`${hostile} days left`);
   });
 
-  test("named count select no other text", () => {
+  test("do not select a plural form when named count", () => {
     expect(i18n.t("common.daysLeft", { count: 1 })).toBe("1 days left");
   });
 });
 
-test("a key that only the running app knows falls back to its default", () => {
+test("a key built at runtime falls back to its default", () => {
   const key: string = "S&P 500: the index. All of it";
   expect(i18n.t(key, key)).toBe(key);
   expect(i18n.t(key, "Fee ({{percent}})", { percent: "0.5%" })).toBe("Fee (0.5%)");

@@ -18,7 +18,7 @@ type KeysUnder<Prefix extends string> = TextKey extends infer Key
     : never
   : never;
 
-/** Texts whose key only the running app knows; a misspelt literal is not one of them. */
+/** Matches keys built at runtime (type `string`), but not a misspelt literal. */
 type RuntimeKey<Key extends string> =
   Record<never, never> extends Record<Key, unknown> ? Key : never;
 
@@ -41,10 +41,10 @@ const names: Record<string, string> = {
   "zh-Hant": "繁體中文",
 };
 
-/** A language's name for itself; empty for a language that the app doesn't offer. */
+/** A language's native name, or an empty text for one that the app doesn't offer. */
 export const getLanguageName = (language: string) => names[language] ?? "";
 
-/** The language that the device asks for. Only the script tells which Chinese it is. */
+/** The app language for the device's locale. The script subtag decides which Chinese is used. */
 export function initLanguage(): Language {
   const tag = preferredLocales()[0] ?? "";
   if (tag.includes("Hans")) return "zh-Hans";
@@ -65,7 +65,8 @@ void service.init({
   load: "currentOnly",
   fallbackLng: "en",
   defaultNS,
-  // Keys may be plain names from the backend, in which a colon means nothing.
+  // Keys can be plain names from the backend, so i18next must not treat a colon as a namespace
+  // separator.
   nsSeparator: false,
   interpolation: { escapeValue: false },
 });
@@ -75,14 +76,14 @@ interface TextService {
   translate: Translate<TextKey>;
   readonly language: string;
   readonly currentLanguage: string;
-  /** Takes any code; a language without texts of its own shows the English ones. */
+  /** Accepts any code. A language without texts falls back to English. */
   changeLanguage: (language: string) => Promise<unknown>;
   setLanguage: (language: string) => Promise<unknown>;
   on: (event: "languageChanged", listener: (language: string) => void) => void;
   off: (event: "languageChanged", listener: (language: string) => void) => void;
 }
 
-/** The app's one text service, for code outside screens; a screen takes `useTranslation`. */
+/** The i18next instance, for code outside React. Components use `useTranslation`. */
 export const i18n = Object.defineProperties(service, {
   translate: { value: service.t.bind(service) },
   setLanguage: { value: service.changeLanguage.bind(service) },
@@ -90,8 +91,8 @@ export const i18n = Object.defineProperties(service, {
 }) as unknown as TextService;
 
 /**
- * Gives a screen its texts and draws it again when the language changes.
- * With a prefix, `useTranslation("transferPlan")`, the keys are those below it.
+ * Returns `t` and re-renders when the language changes. With a prefix, as in
+ * `useTranslation("transferPlan")`, keys are relative to it.
  */
 export function useTranslation<Prefix extends string = "">(keyPrefix?: Prefix) {
   const { t } = useTexts(undefined, { i18n: service, keyPrefix: keyPrefix ?? "" });

@@ -7,7 +7,7 @@ import zhHant from "./texts/index/zh-Hant";
 
 const simplified = { translation: zhHans };
 
-/** On a phone everything is in the app already, so a language is ready the moment it is chosen. */
+/** The phone's bundle holds all languages, so switching is immediate. */
 export const resources = {
   en: { translation: en },
   zh: simplified,
@@ -15,8 +15,8 @@ export const resources = {
   "zh-Hant": { translation: zhHant },
 };
 
-/** How a language writes dates; English needs no entry. */
+/** The date-fns locales. English is its default and needs no entry. */
 export const dateLocales: Record<string, Locale> = { zh: zhCN, "zh-Hans": zhCN, "zh-Hant": zhTW };
 
-/** The tree of a language that `resources` lacks. */
+/** Loads the texts of a language that is not in `resources`. */
 export const loadTexts = async (_language: string): Promise<object> => ({});

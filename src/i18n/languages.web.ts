@@ -1,7 +1,7 @@
 import { type Locale } from "date-fns";
 import en from "./texts/index/en";
 
-/** A browser first downloads what it runs, so the Chinese texts come only to those who read them. */
+/** The web build loads the Chinese texts on demand, to keep the first download small. */
 export const resources = { en: { translation: en } };
 
 export const dateLocales: Record<string, Locale> = {};

@@ -26,7 +26,7 @@ import {
   toBigNumber,
 } from "./format";
 
-test("sums are exact, quotients plain", () => {
+test("sums are exact, and quotients have no exponent", () => {
   expect(plus("0.1", 0.2)).toBe("0.3");
   expect(minus("1", 10n ** 20n)).toBe("-99999999999999999999");
   expect(times("123456789012345678.9", 10)).toBe("1234567890123456789");

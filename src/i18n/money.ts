@@ -12,9 +12,9 @@ import {
   toBigNumber,
 } from "./decimal";
 
-// What a screen shows is cut, never rounded up: nobody may read more money than there is.
+// Amounts are truncated, never rounded up, so that users never see more money than they have.
 
-/** The digits of a dollar amount, always written the American way. */
+/** The digits of a dollar amount, always in US format. */
 export function formatUSD(
   value: Decimal,
   {
@@ -65,7 +65,10 @@ export function formatCurrency(
 
 const formats = new Map<string, Intl.NumberFormat>();
 
-/** Phones take milliseconds to make a formatter, and lists show hundreds of amounts. */
+/**
+ * Formatters are cached: creating one takes milliseconds on a phone, and lists show hundreds of
+ * amounts.
+ */
 function currencyFormat(
   locale: string,
   currency: string,

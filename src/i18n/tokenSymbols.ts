@@ -1,4 +1,7 @@
-/** Apart from the tokens' pictures, so that plain rules can name a token without loading them. */
+/**
+ * This module is separate from the token images, so that plain Node code can name a token without
+ * loading them.
+ */
 export const TokenSymbol = Object.freeze({
   BTC: "BTC",
   CBBTC: "CBBTC",

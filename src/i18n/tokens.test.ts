@@ -13,7 +13,7 @@ test("a symbol is known in any case", () => {
   expect(["btc", "cbBTC", "WBTC"].map(isBtcToken)).toEqual([true, true, false]);
 });
 
-test("every known token has its page, others have nothing", () => {
+test("every known token has a page, and unknown ones have none", () => {
   expect(TOKEN_SYMBOLS.map(getTokenDetailLink)).not.toContain(null);
   expect([getTokenIcon("ETH"), getTokenDetailLink("DAI")]).toEqual([null, null]);
 });

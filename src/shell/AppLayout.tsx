@@ -13,16 +13,16 @@ const log = logger.child({ screen: "AppLayout" });
 void SplashScreen.preventAutoHideAsync();
 
 /**
- * The gate to the signed-in app. What is to live as long as a user is signed in is given as children;
- * it is drawn over the screens.
+ * The session gate of the signed-in app. Its children stay mounted while a user is signed in and are
+ * rendered above the screens.
  */
 export function AppLayout({ children }: { children?: ReactNode }) {
   const authState = useAtomValue(authStateAtom);
   const userId = useAtomValue(userIdAtom);
   const { register } = usePushNotification();
   const isInitialized = authState !== "initializing";
-  // A sign-out keeps the credentials until the backend has answered. Whoever comes back meanwhile, by
-  // the way back or a link, must not find the session that was left.
+  // A sign-out keeps the credentials until the backend has answered. A user who returns meanwhile, by
+  // Back or a link, must not get into the old session.
   const [isLeaving] = useState(() => logoutManager.isInProgress());
   const isAuthenticated = authState === "authenticated" && !isLeaving;
 
@@ -48,7 +48,7 @@ export function AppLayout({ children }: { children?: ReactNode }) {
     return <Redirect href="/splash" />;
   }
   return (
-    // Screens begin anew for another user: what they hold themselves is the last one's.
+    // The key remounts all screens for a new user, so that no local state carries over.
     <Fragment key={userId}>
       <Stack initialRouteName="(tabs)" screenOptions={{ headerShown: false }} />
       {children}

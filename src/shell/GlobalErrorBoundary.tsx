@@ -12,7 +12,7 @@ interface State {
   caught?: { error: unknown; eventId: string } | undefined;
 }
 
-/** Catches what no screen has caught while drawing. */
+/** Catches render errors that no screen has caught. */
 export class GlobalErrorBoundary extends Component<{ children: ReactNode }, State> {
   override state: State = {};
 
@@ -40,7 +40,7 @@ interface FallbackProps {
   resetError: () => void;
 }
 
-/** Stands on the platform's own parts: whatever has just failed may be one of ours. */
+/** Uses only React Native's own components, because one of ours may be what crashed. */
 export function Fallback({ error, eventId, resetError }: FallbackProps) {
   const reload = () =>
     void reloadApp().catch((failure: unknown) => log.error("reload failed", failure));

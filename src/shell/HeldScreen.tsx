@@ -15,7 +15,7 @@ interface HeldScreenProps {
   isBusy?: boolean | undefined;
 }
 
-/** Says why the app can't be used now, and offers the one thing that helps. */
+/** A blocking screen that says why the app can't be used and offers one action. */
 export function HeldScreen({
   title,
   illustration,

@@ -4,11 +4,11 @@ import { ThemedText, type ThemedTextType } from "@/ui/ThemedText";
 interface MessageProps {
   title: string;
   text: string;
-  /** The style of the title: smaller in a sheet than on a screen of its own. */
+  /** The title's text style. */
   type: ThemedTextType;
 }
 
-/** What a screen or a sheet has to say, in one line and then in full. */
+/** A title with an explanation below it. */
 export function Message({ title, text, type }: MessageProps) {
   return (
     <View className="gap-2">

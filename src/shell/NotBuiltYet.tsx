@@ -1,7 +1,7 @@
 import { usePathname } from "expo-router";
 import { Text, View } from "react-native";
 
-/** Stands on every route whose screen does not exist yet, so that a search for its name tells what is left. */
+/** The placeholder for routes without a screen. Search for its name to see what is left to build. */
 export function NotBuiltYet() {
   const path = usePathname();
   return (

@@ -4,7 +4,10 @@ import { useTranslation } from "@/i18n/i18n";
 import { ThemedText } from "@/ui/ThemedText";
 import { ThemedView } from "@/ui/ThemedView";
 
-/** Links that the app itself gives out; one without a code, or from an older version, still opens it. */
+/**
+ * Paths of the app's own share links. A link without a code, or from an older version, still opens
+ * the app.
+ */
 const linkPaths = ["i", "r", "invite", "raffle"];
 
 export function NotFoundScreen() {

@@ -29,7 +29,7 @@ function onSessionExpired(sessionKey: string) {
 
 const onError = (error: unknown) => logger.error("Turnkey error", error);
 
-/** Everything that any screen can reach. The order is the order of need: each level may use those around it. */
+/** The app's providers. The order matters: each one may use those around it. */
 export function Providers({ children }: { children: ReactNode }) {
   useAppStateRefresh();
   return (

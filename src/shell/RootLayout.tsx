@@ -73,7 +73,7 @@ export const RootLayout = withCrashReports(function RootLayout() {
           </UnderSheets>
           <StatusBar style="dark" />
           <GlobalBottomSheetProvider />
-          {/* Above the sheets, whose tooltips are drawn here too. */}
+          {/* The portal comes after the sheets so that their tooltips appear above them. */}
           <PortalHost />
           <GlobalCaptchaModal />
           <VersionDisplay />

@@ -9,7 +9,7 @@ import { TurnkeySessionGuard } from "./TurnkeySessionGuard";
 const sandbox = useSandbox();
 const ignore = () => {};
 
-test("who starts without a key session signs in again, and is then left alone", async () => {
+test("a user without a key session at start is signed out, and only once", async () => {
   const credential = sandbox.world.use(session).signIn(sandbox.world.people[0]!);
   await tokenManager.setCredentials(credential);
   render(

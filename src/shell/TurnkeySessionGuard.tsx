@@ -6,8 +6,8 @@ import { authStateAtom } from "@/core/session/session";
 import { tokenManager } from "@/core/session/tokenManager";
 
 /**
- * A user whose key session is gone could look at their money but not move it. They are asked to sign
- * in again, once, at start; later the key service itself tells when a session ends.
+ * Signs out a user who starts the app without a key session, since they could see their money but
+ * not move it. It checks once; later the key service reports an expiry itself.
  */
 export function TurnkeySessionGuard() {
   const { clientState, session, user, wallets } = useKeyState();
@@ -29,15 +29,15 @@ export function TurnkeySessionGuard() {
     });
   }, [session]);
 
-  const facts = {
+  const state = {
     clientState,
     hasUser: Boolean(user),
     hasSession: Boolean(session),
     walletsCount: wallets.length,
     appAuthState: authState,
   };
-  const told = JSON.stringify(facts);
-  useEffect(() => logger.info("[TurnkeySession] SDK state", JSON.parse(told)), [told]);
+  const stateJson = JSON.stringify(state);
+  useEffect(() => logger.info("[TurnkeySession] SDK state", JSON.parse(stateJson)), [stateJson]);
 
   useEffect(() => {
     if (checked.current || clientState !== "ready" || authState === "initializing") return;

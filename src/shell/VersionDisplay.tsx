@@ -11,7 +11,7 @@ const colours: Record<string, string> = {
   production: "text-neutral-500",
 };
 
-/** Tells testers which build they hold; users see it only in developer mode. */
+/** Shows the build's version to testers. In production it appears only in developer mode. */
 export function VersionDisplay({ className }: { className?: string | undefined }) {
   const { top } = useSafeAreaInsets();
   const { isDeveloperMode } = useAtomValue(tempStateAtom);

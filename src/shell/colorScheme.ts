@@ -10,7 +10,7 @@ export function useColorScheme() {
   };
 }
 
-/** The colour given for the current scheme, else the theme's own of that name. */
+/** The given colour for the current scheme, or else the theme's colour of that name. */
 export function useThemeColor(
   colors: { light?: string; dark?: string },
   name: keyof typeof Colors.light,

@@ -6,7 +6,7 @@ const request = { url: `${BACKEND_API_URL}/v1/points/balance` };
 
 afterEach(() => void (globalThis.__ZORVI_MAINTENANCE__ = false));
 
-test("no access token or key leaves with a report, however the header is written", () => {
+test("no access token or key is sent with a report, whatever the header's letter case", () => {
   const headers = {
     Authorization: "Bearer a",
     "x-api-key": "b",

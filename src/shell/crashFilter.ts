@@ -5,7 +5,7 @@ import type { CrashEvent } from "@/device/crashEvent";
 const secretHeaders = ["authorization", "x-api-key"];
 const gatewayErrors = [502, 503, 504];
 
-/** Decides what leaves the device: no secrets, and not the failures that planned maintenance brings. */
+/** Removes secrets from a Sentry event, and drops gateway errors during maintenance. */
 export function filterCrashEvent(event: CrashEvent): CrashEvent | null {
   if (globalThis.__ZORVI_MAINTENANCE__ && isGatewayError(event)) return null;
   if (!event.request?.headers) return scrub(event);

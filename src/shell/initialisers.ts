@@ -11,7 +11,7 @@ import { i18n } from "@/i18n/i18n";
 const languageLog = logger.child({ hook: "useInitializeLanguage" });
 const analyticsLog = logger.child({ hook: "useAnalyticsInitialization" });
 
-/** Nothing until it has been read: to wait for it here would keep back everything. */
+/** Undefined until loaded. Suspending here would block the whole app. */
 const preferenceAtom = unwrap(userPreferenceAtom);
 
 /** Shows the app in the language that the user has chosen. */

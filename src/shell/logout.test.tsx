@@ -63,7 +63,7 @@ beforeEach(() => {
   sandbox.requests.length = 0;
 });
 
-test("pressed twice while the backend is down, one sign-out runs to its end", async () => {
+test("two presses while the backend is down run one complete sign-out", async () => {
   const { app, logout } = await signedIn();
   const deviceId = deviceManager.getDeviceIdSync();
   sandbox.fault({ path: logoutPath, drop: "request" });
@@ -76,7 +76,7 @@ test("pressed twice while the backend is down, one sign-out runs to its end", as
   expect(deviceManager.getDeviceIdSync()).not.toBe(deviceId);
 });
 
-test("a network that never answers keeps nobody signed in, nor lets them back, and a sign-in waits for the end", async () => {
+test("a hanging network delays the sign-out only briefly, and nobody gets back in meanwhile", async () => {
   const { app, logout } = await signedIn();
   sandbox.fault({ path: logoutPath, delay: 60_000 });
   let hasEnded = false;

@@ -14,7 +14,7 @@ declare module "@/core/api/endpoints" {
   }
 }
 
-/** What only a screen can reach. */
+/** The steps that need React context, passed in by `useLogout`. */
 export interface LogoutOptions {
   /** `unregister` of `usePushNotification`. */
   unregisterPush?: (() => Promise<void>) | undefined;
@@ -22,7 +22,7 @@ export interface LogoutOptions {
   clearQueryCache: () => void;
 }
 
-/** Nobody waits longer than this for a network that doesn't answer before their credentials go. */
+/** The time limit of each network step, so that a dead connection can't keep the user signed in. */
 const stepTimeout = 5000;
 
 function showLogin() {
@@ -36,7 +36,7 @@ async function endBackendSession() {
 
 const withTimeLimit = (work: Promise<void>) => abortAfter(stepTimeout, () => work);
 
-/** Signs users out: one at a time, and to the end, whatever fails on the way. */
+/** Runs one sign-out at a time. A step that fails does not stop the later ones. */
 export class LogoutManager {
   private logoutPromise: Promise<void> | undefined;
 
@@ -49,7 +49,7 @@ export class LogoutManager {
     await this.logoutPromise?.catch(() => {});
   }
 
-  /** Whoever asks while a sign-out runs joins it. */
+  /** A call during a running sign-out returns the same promise. */
   logout(options: LogoutOptions): Promise<void> {
     if (this.logoutPromise) logger.info("Logout already in progress, reusing promise");
     this.logoutPromise ??= this.performLogout(options).finally(

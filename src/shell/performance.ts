@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState, type ReactNode } from "react";
 import { AppState } from "react-native";
 import { analyticsService } from "@/core/analytics/analyticsService";
 
-/** Milliseconds since the caller was first drawn. */
+/** Measures the milliseconds since the caller's first render. */
 function useElapsed() {
   const [began] = useState(Date.now);
   return useCallback(() => Date.now() - began, [began]);
@@ -28,7 +28,7 @@ export function PerformanceMonitor({ children }: { children: ReactNode }) {
   return children;
 }
 
-/** Reports how long users stay on a page, and, when the page says so, how soon it was ready. */
+/** Reports the time spent on a page and, if the page reports it, the time until it was ready. */
 export function usePagePerformance({ page_name }: { page_name: string }) {
   const elapsed = useElapsed();
   useEffect(

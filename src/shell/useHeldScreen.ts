@@ -3,7 +3,7 @@ import { useCallback } from "react";
 import { onBackPress } from "@/device/backPress";
 import { holdLinks } from "./links/redirectSystemPath";
 
-/** For a screen that only its own work may end: neither the way back nor a link leads away from it. */
+/** Blocks the back button and incoming links while the calling screen has focus. */
 export function useHeldScreen(isHeld = true) {
   useFocusEffect(
     useCallback(() => {

@@ -6,7 +6,7 @@ import { clearUserQueries } from "@/core/queryClient";
 import { logoutManager } from "./logoutManager";
 import { usePushNotification } from "./push/PushNotificationProvider";
 
-/** Gives the function with which every screen signs the user out. It never fails. */
+/** Returns the app's sign-out function, which never rejects. */
 export function useLogout() {
   const { unregister } = usePushNotification();
   const queryClient = useQueryClient();

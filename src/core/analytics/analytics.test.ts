@@ -11,7 +11,7 @@ async function delivered(count: number) {
   return received().events.map(({ event, properties }) => [event, properties["$user_id"]]);
 }
 
-test("events reach the service under the user whose they are, in order", async () => {
+test("events reach Mixpanel in order, each under the right user", async () => {
   analyticsService.logPerformance("app_startup_time", 812, "milliseconds");
   analyticsService.initialize("user-a");
   analyticsService.setUserProperties({ $email: "a@example.com" });
@@ -19,7 +19,7 @@ test("events reach the service under the user whose they are, in order", async (
   clearUserState();
   analyticsService.logScreenView("Login", "Screen");
   analyticsService.setUserId("user-b");
-  // The first reply gets lost: the same events come again, and count once.
+  // The first reply is lost, so the events are sent again and must be counted once.
   sandbox.fault({ path: "/mixpanel/track", drop: "reply" });
   await delivered(1);
   analyticsService.logError("card_topup_failed", { errorMessage: "Authorization: Bearer abc" });
@@ -36,7 +36,7 @@ test("events reach the service under the user whose they are, in order", async (
   expect(profiles.get("user-a")).toEqual({ $email: "a@example.com" });
 }, 15_000);
 
-test("a success does not wait for the network, nor fail with it", async () => {
+test("logging an event neither waits for the network nor fails with it", async () => {
   sandbox.fault({ path: "/mixpanel/track", status: 500 });
   const properties = Object.defineProperty({}, "amount", {
     enumerable: true,

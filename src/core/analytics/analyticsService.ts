@@ -16,9 +16,9 @@ const device = {
   $app_build_number: appInfo.build,
 };
 
-/** Whose events these are. Unknown until the stored sign-in has been read. */
+/** The identity attached to events. Undefined until the stored session has been read. */
 let identity: Properties | undefined;
-/** What happened until then. */
+/** Events logged before the identity is known. */
 let queuedReports: (() => void)[] = [];
 
 function anonymousIdentity(): Properties {
@@ -26,7 +26,7 @@ function anonymousIdentity(): Properties {
   return { $device_id: id, distinct_id: `$device:${id}` };
 }
 
-/** Whatever goes wrong here must not disturb what the user is doing. */
+/** An analytics error must never break the user's action. */
 function safely(report: () => void) {
   try {
     report();
@@ -37,7 +37,7 @@ function safely(report: () => void) {
 
 function send(event: string, properties: Properties = {}) {
   safely(() => {
-    // Failures are reported with their messages, which may hold addresses with access keys.
+    // Error messages in the properties may contain URLs with access keys.
     const own = { time: Date.now(), ...scrub(properties) };
     if (identity) track(event, { ...device, ...identity, ...own });
     else queuedReports.push(() => track(event, { ...device, ...identity, ...own }));
@@ -55,7 +55,7 @@ function setUserId(userId: string) {
 
 /** Product analytics. No operation fails, and none waits for the network. */
 export const analyticsService = {
-  /** Once per run, with the signed-in user or nothing for a guest. */
+  /** Call once per run, with the signed-in user's id or nothing for a guest. */
   initialize(userId?: string | null) {
     safely(() => {
       identity ??= anonymousIdentity();
@@ -65,7 +65,7 @@ export const analyticsService = {
     });
   },
   setUserId,
-  /** Of the user named last. */
+  /** Applies to the user of the last `setUserId`. */
   setUserProperties(properties: Properties) {
     safely(() => {
       const userId = identity?.["$user_id"];
@@ -84,6 +84,6 @@ export const analyticsService = {
     send(name, { ...properties, is_error: true }),
   logPerformance: (metric: string, value: number, unit: string) =>
     send("performance", { metric, value, unit }),
-  /** Resolves as soon as the event waits to be sent. */
+  /** Resolves as soon as the event is queued. */
   logCustomEvent: async (event: string, properties?: Properties) => send(event, properties),
 };

@@ -12,48 +12,48 @@ interface Message {
   record: object;
 }
 
-const gatherFor = 500;
-const patience = 30_000;
+const batchDelay = 500;
+const requestTimeout = 30_000;
 const batchSize = 50;
-/** Without a network the oldest messages make way for new ones. */
-const maxWaiting = 1000;
+/** While offline, the oldest messages are dropped beyond this limit. */
+const maxQueueLength = 1000;
 
-let waiting: Message[] = [];
+let queue: Message[] = [];
 let delivering = false;
 
 function enqueue(message: Message) {
   if (!MIXPANEL_TOKEN) return;
-  waiting = [...waiting, message].slice(-maxWaiting);
+  queue = [...queue, message].slice(-maxQueueLength);
   if (!delivering) void deliver();
 }
 
-/** Sends what has gathered, in order. What can't be sent now goes with the next message. */
+/** Sends the queue in order. After a failure the rest waits until the next message is queued. */
 async function deliver() {
   delivering = true;
-  await sleep(gatherFor);
-  while (waiting[0]) {
-    const { path } = waiting[0];
-    const end = waiting.findIndex((message) => message.path !== path);
-    const batch = waiting.slice(0, Math.min(end < 0 ? waiting.length : end, batchSize));
+  await sleep(batchDelay);
+  while (queue[0]) {
+    const { path } = queue[0];
+    const end = queue.findIndex((message) => message.path !== path);
+    const batch = queue.slice(0, Math.min(end < 0 ? queue.length : end, batchSize));
     if (!(await post(path, batch))) break;
-    waiting = waiting.filter((message) => !batch.includes(message));
+    queue = queue.filter((message) => !batch.includes(message));
   }
   delivering = false;
 }
 
-/** False when the same messages may be sent again. Each carries an id by which doubles are dropped. */
+/** Returns false when the batch should be retried. Mixpanel drops duplicates by `$insert_id`. */
 async function post(path: string, batch: Message[]): Promise<boolean> {
-  // Sent as a form, the one kind of body that a browser may post elsewhere without asking first.
+  // A form body spares the browser a CORS preflight request.
   const body = new URLSearchParams({ data: JSON.stringify(batch.map(({ record }) => record)) });
   const headers = { "Content-Type": "application/x-www-form-urlencoded" };
-  const hangUp = new AbortController();
-  const timer = setTimeout(() => hangUp.abort(), patience);
+  const controller = new AbortController();
+  const timer = setTimeout(() => controller.abort(), requestTimeout);
   try {
     const reply = await fetch(`${MIXPANEL_API_URL}/${path}?verbose=1`, {
       method: "POST",
       headers,
       body: body.toString(),
-      signal: hangUp.signal,
+      signal: controller.signal,
     });
     if (reply.status === 429 || reply.status >= 500) return false;
     const answer = await reply.text();

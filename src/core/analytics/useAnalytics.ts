@@ -1,4 +1,4 @@
 import { analyticsService } from "./analyticsService";
 
-/** The operations for screens. They never change, so effects and callbacks may depend on them. */
+/** The returned object is stable, so it is safe in dependency arrays. */
 export const useAnalytics = () => analyticsService;

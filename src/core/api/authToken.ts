@@ -8,7 +8,7 @@ const log = logger.child({ middleware: "authToken" });
 const requestIdHeader = "x-zorvi-request-id";
 
 const publicPaths = "/v1/public";
-/** Calls that need nobody to be signed in. They go out without the user's token. */
+/** These paths need no session and are called without the user's token. */
 const unprotected = [
   "/v2/auth/login/initiate",
   "/v2/auth/login/authenticate",
@@ -45,13 +45,12 @@ const asText = (error: unknown) => {
 };
 
 /**
- * The access token for a call, renewed first when that is due; none when nobody is signed in.
- * Waiting takes time in which another user may sign in: a call that one user began never goes out
- * in the name of another.
+ * Returns the access token for a request, refreshed first if needed, or undefined when signed out.
+ * Another user may sign in during the wait, and the request must not go out with their token.
  */
 async function accessTokenFor(context: { pathname: string; requestId: string }) {
   const caller = tokenManager.getCredentials()?.userId;
-  const held = () => {
+  const callerCredentials = () => {
     const credentials = tokenManager.getCredentials();
     return caller && credentials && credentials.userId !== caller ? null : credentials;
   };
@@ -67,7 +66,7 @@ async function accessTokenFor(context: { pathname: string; requestId: string }) 
     );
   }
 
-  const before = held();
+  const before = callerCredentials();
   if (!before?.accessToken) {
     log.warn("No access token available for protected route:", context);
     return undefined;
@@ -77,15 +76,15 @@ async function accessTokenFor(context: { pathname: string; requestId: string }) 
   log.info("Token needs refresh, attempting refresh before request", context);
   try {
     await tokenManager.forceRefresh();
-    return held()?.accessToken;
+    return callerCredentials()?.accessToken;
   } catch (error) {
     log.warn("Token refresh failed in middleware:", { ...context, error, errorStr: asText(error) });
     const now = tokenManager.getCredentials();
-    return now ? held()?.accessToken : before.accessToken;
+    return now ? callerCredentials()?.accessToken : before.accessToken;
   }
 }
 
-/** Puts the user's token on a call, and tells the app when the backend refuses one. */
+/** Adds the user's token to a request, and emits an event when the backend rejects it. */
 export const authTokenMiddleware = {
   async onRequest({ request }) {
     const requestId = getOrCreateRequestId(request);

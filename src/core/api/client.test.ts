@@ -11,7 +11,7 @@ import { unwrap, unwrapData } from "./unwrap";
 
 const sandbox = useSandbox();
 type Call = (path: string, options?: object) => Promise<ApiResult<any>>;
-/** Any path will do: what counts is what the backend gets to see, and what the caller gets. */
+/** These tests are about the client itself, so they use paths without declared types. */
 const { GET, POST, PUT } = fetchClient as unknown as Record<"GET" | "POST" | "PUT", Call>;
 
 const events: string[] = [];
@@ -30,8 +30,8 @@ afterEach(() => jest.restoreAllMocks());
 
 const lastRequest = () => sandbox.requests.at(-1)!;
 
-describe("what the backend gets to see", () => {
-  test("the language, the device and an id of the call", async () => {
+describe("requests", () => {
+  test("carry the language, the device and a request id", async () => {
     await i18n.changeLanguage("zh-Hans");
     jest.spyOn(deviceManager, "getDeviceIdSync").mockReturnValue("device-1");
     jest.spyOn(deviceManager, "getDeviceFingerprint").mockResolvedValue("print-1");
@@ -44,7 +44,7 @@ describe("what the backend gets to see", () => {
     });
   });
 
-  test("what is not known yet holds nothing up, and an id of the caller's own stays", async () => {
+  test("do not wait for an unknown device id, and keep the caller's request id", async () => {
     await i18n.changeLanguage("zh-Hant");
     jest.spyOn(deviceManager, "getDeviceIdSync").mockReturnValue(undefined);
     jest.spyOn(deviceManager, "getDeviceFingerprint").mockResolvedValue(undefined);
@@ -82,7 +82,7 @@ describe("what the backend gets to see", () => {
     ]);
   });
 
-  test("paths, queries and headers as the caller filled them in", async () => {
+  test("carry the caller's path values, query and headers", async () => {
     await GET("/groups/{code}/x", {
       params: {
         path: { code: "../me?a=1" },
@@ -98,7 +98,7 @@ describe("what the backend gets to see", () => {
     });
   });
 
-  test("bodies as JSON, files as a form", async () => {
+  test("send bodies as JSON and files as multipart", async () => {
     await POST("/x", { body: { name: "Ann" } });
     expect(lastRequest().body).toEqual({ name: "Ann" });
     const body = new FormData();
@@ -112,7 +112,7 @@ test.each(["", ".", "..", undefined])("a code of %p never becomes part of a path
   expect(() => fillPath("/groups/{code}/join", { code })).toThrow("can't stand for {code}");
 });
 
-describe("what a caller gets", () => {
+describe("results", () => {
   test.each([
     [
       "a refusal in the backend's words",
@@ -139,12 +139,12 @@ describe("what a caller gets", () => {
     await expect(POST("/x", { body: new FormData() })).resolves.toHaveProperty("response");
   });
 
-  test("no reply at all is thrown", async () => {
+  test("a network failure is thrown", async () => {
     sandbox.fault({ path: "/backend/x", drop: "request" });
     await expect(GET("/x")).rejects.toThrow("fetch failed");
   });
 
-  test("an envelope's payload, or a failure when it is missing", async () => {
+  test("unwrapData returns the payload, or throws when it is missing", async () => {
     sandbox.fault({ path: "/backend/x", status: 200, body: { success: true, data: 0 } });
     sandbox.fault({ path: "/backend/x", status: 200, body: { success: true, data: null } });
     sandbox.fault({ path: "/backend/x", status: 204 });

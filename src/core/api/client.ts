@@ -5,13 +5,13 @@ import { bindQueries } from "./queries";
 import { createRestClient } from "./restClient";
 
 /**
- * The one client to the backend. A failed reply comes back as a value, `{ error, response }`:
+ * The backend's REST client. A failed reply is returned as `{ error, response }`, not thrown:
  *
  *     const balance = unwrapData(await fetchClient.GET("/v1/points/balance"), "No balance");
  *
- * Paths and their types are declared by the service that uses them: see `Endpoints`.
- * The order of the handlers counts. Maintenance sees a reply last, so that whatever it makes of it
- * reaches the caller; the token comes last on the way out, because it may have to be renewed first.
+ * Each service declares its own paths and types: see `Endpoints`. The order of the middleware
+ * matters. Maintenance sees a reply last, so that its rewrite reaches the caller. The token is added
+ * last, because it may need a refresh first.
  */
 export const fetchClient = createRestClient([
   maintenanceMiddleware,
@@ -21,5 +21,5 @@ export const fetchClient = createRestClient([
   authTokenMiddleware,
 ]);
 
-/** `fetchClient` as cached queries and mutations of a screen. */
+/** TanStack Query hooks over `fetchClient`. */
 export const $api = bindQueries(fetchClient);

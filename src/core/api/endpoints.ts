@@ -1,6 +1,6 @@
 /**
- * The backend's paths and what travels over each: the table by which `fetchClient` and `$api` know
- * what a call needs and what it gives. Every service adds its own paths, in its own file:
+ * The request and reply types of the backend's paths, used by `fetchClient` and `$api`.
+ * Every service adds its own paths, in its own file:
  *
  *     declare module "@/core/api/endpoints" {
  *       interface Endpoints {
@@ -58,33 +58,33 @@ type Placeholder<Path extends string> = Path extends `${string}{${infer Name}}${
   : never;
 
 type Headers = Record<string, string | undefined>;
-type Part<E, Name extends string> = Pick<E, Name & keyof E>;
-type Nothing = Record<never, never>;
-/** Whatever holds something that has to be given has to be given itself. */
-type Held<Name extends string, Content> = Nothing extends Content
+type PickIfPresent<E, Name extends string> = Pick<E, Name & keyof E>;
+type Empty = Record<never, never>;
+/** A property that is required only if its content has a required field. */
+type RequiredIfNeeded<Name extends string, Content> = Empty extends Content
   ? { [N in Name]?: Content }
   : { [N in Name]: Content };
 
-type Params<E, Path extends string> = Part<E, "query"> & { header?: Headers } & ([
+type Params<E, Path extends string> = PickIfPresent<E, "query"> & { header?: Headers } & ([
     Placeholder<Path>,
   ] extends [never]
-    ? Nothing
+    ? Empty
     : { path: Record<Placeholder<Path>, string | number> });
 
-/** What one call takes beside its path. */
-export type OptionsOf<M extends Method, Path extends string> = Held<
+/** The options of one call. */
+export type OptionsOf<M extends Method, Path extends string> = RequiredIfNeeded<
   "params",
   Params<Entry<M, Path>, Path>
 > &
-  Part<Entry<M, Path>, "body"> & {
-    /** Headers of this call only; one without a value is not sent. `params.header` does the same. */
+  PickIfPresent<Entry<M, Path>, "body"> & {
+    /** Extra headers for this call; undefined values are skipped. `params.header` does the same. */
     headers?: Headers;
     signal?: AbortSignal;
     /** Replaces the default time limit, in milliseconds. */
     timeout?: number;
   };
 
-/** The arguments after the path: the options can be left out when nothing in them is needed. */
-export type Arguments<Options, More extends unknown[] = []> = Nothing extends Options
+/** The arguments after the path. The options are optional when they have no required field. */
+export type Arguments<Options, More extends unknown[] = []> = Empty extends Options
   ? [options?: Options, ...more: More]
   : [options: Options, ...more: More];

@@ -6,7 +6,7 @@ export interface ApiErrorBody {
   /** The HTTP status again; 404 means that the record does not exist. */
   code?: number;
   message?: string;
-  /** Names a case that a caller may handle specially. */
+  /** A machine-readable name of the error, for callers that handle specific cases. */
   errorCode?: string;
   details?: unknown;
   status?: "maintenance";

@@ -7,7 +7,7 @@ const languageLog = logger.child({ middleware: "language" });
 const deviceLog = logger.child({ middleware: "device" });
 const fingerprintLog = logger.child({ middleware: "deviceFingerprint" });
 
-/** The backend's name for a language of the app. */
+/** Maps the app's language code to the backend's. */
 export const mapLanguageCode = (language: string) => (language === "zh-Hans" ? "zh" : language);
 
 export const languageMiddleware = {

@@ -16,11 +16,13 @@ export function setMaintenanceFlag(isOn: boolean) {
 
 const maintenanceBody = { status: "maintenance" };
 
-/** Notices when the backend announces maintenance, and when it is back. */
+/**
+ * Raises the maintenance flag when a reply announces maintenance, and clears it on the next success.
+ */
 export const maintenanceMiddleware = {
   async onResponse({ response }) {
     if (!response.headers.get("content-type")?.includes("application/json")) return undefined;
-    // A copy, so that the caller can still read the body.
+    // The response is cloned so that the caller can still read the body.
     const body: unknown = await response
       .clone()
       .json()

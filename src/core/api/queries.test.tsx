@@ -11,7 +11,7 @@ const client = new QueryClient({
 });
 const wrapper = withQueries(client);
 
-test("a reply is cached under its call", async () => {
+test("a reply is cached under its method and path", async () => {
   const { result } = renderHook(
     () => $api.useQuery("get", "/health", {}, { select: (reply) => reply?.status }),
     { wrapper },
@@ -20,7 +20,7 @@ test("a reply is cached under its call", async () => {
   expect(client.getQueryData($api.queryKey("get", "/health"))).toEqual({ status: "ok" });
 });
 
-test("a gateway's 502 without a word is a failure, not an empty success", async () => {
+test("a gateway's 502 without a body is a failure, not an empty success", async () => {
   sandbox.fault({ path: "/backend/health", status: 502 });
   const { result } = renderHook(() => $api.useQuery("get", "/health"), { wrapper });
   await waitFor(() => expect(result.current.isError).toBe(true));

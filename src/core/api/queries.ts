@@ -16,7 +16,7 @@ import { unwrap } from "./unwrap";
 type Name = Lowercase<Method>;
 type Path<N extends Name> = PathOf<Uppercase<N>>;
 type Options<N extends Name, P extends string> = OptionsOf<Uppercase<N>, P>;
-/** The whole body of a reply; null when there was none, which the query cache can hold. */
+/** A reply's body, or null for an empty one, because TanStack Query can't cache undefined. */
 type Reply<N extends Name, P extends string> = NonNullable<ReplyOf<Uppercase<N>, P>> | null;
 
 type Own = "queryKey" | "queryFn";

@@ -5,7 +5,7 @@ import { BACKEND_API_URL, UPLOAD_TIMEOUT_MS } from "../constants";
 import type { Arguments, Method, OptionsOf, PathOf, ReplyOf } from "./endpoints";
 import type { ApiFailure } from "./errors";
 
-/** What every call gives. It has failed exactly when `error` is there: when the status is not 2xx. */
+/** The result of a call. `error` is set exactly when the status is not 2xx. */
 export type ApiResult<Body> =
   | { data: Body; error?: undefined; response: Response }
   | { data?: undefined; error: ApiFailure; response: Response };
@@ -30,14 +30,13 @@ const defaultTimeout = (body: unknown) =>
 
 const basePath = BACKEND_API_URL ? new URL(BACKEND_API_URL).pathname.replace(/\/$/, "") : "";
 
-/** A request's path as the backend knows it, without whatever the base address puts before it. */
+/** A request's path without the base URL's prefix. */
 export const pathOf = ({ url }: Pick<Request, "url">) =>
   new URL(url).pathname.slice(basePath.length);
 
 /**
- * Puts the values into a path, each as one segment. They come from links and QR codes too, and one
- * that reads as a way up ("..", which address parsers also see in "%2e%2e") would turn the call,
- * with the user's token on it, into another one.
+ * Fills a path template, encoding each value as one segment. Values can come from links and QR
+ * codes, so "." and ".." are rejected: they would send the user's token to another endpoint.
  */
 export function fillPath(template: string, values: object = {}): string {
   return template.replace(/\{([^{}]+)\}/g, (_, name: string) => {
@@ -51,9 +50,10 @@ export function fillPath(template: string, values: object = {}): string {
 }
 
 /**
- * A client on the backend's base address. The handlers' request steps run in the order given, their
- * response and error steps in reverse order. A step that changes nothing returns nothing: a phone's
- * replies are not made by the global `Response`, so the client would refuse them.
+ * Creates an openapi-fetch client for the backend. Request middleware runs in the given order,
+ * response and error middleware in reverse. Middleware that changes nothing must return undefined:
+ * on a phone a response is not an instance of the global `Response`, and openapi-fetch would reject
+ * it.
  */
 export function createRestClient(
   handlers: Middleware[],
@@ -62,7 +62,7 @@ export function createRestClient(
   if (!BACKEND_API_URL) throw new Error("App BACKEND_API_URL not defined");
   const client = createClient<Record<string, Record<Lowercase<Method>, object>>>({
     baseUrl: BACKEND_API_URL,
-    // Looked up at each call, because crash reports and tests put their own in its place.
+    // `fetch` is looked up on every call because Sentry and the tests replace it.
     fetch: (request) => globalThis.fetch(request),
     headers,
   });
@@ -81,7 +81,7 @@ export function createRestClient(
         options.signal,
       );
       if (response.ok) return { data, response };
-      // A gateway may answer 502 without a word; a caller that looks at `error` must still see it.
+      // A gateway may answer 502 with an empty body, and `error` must still be set.
       const failure = error || {
         code: response.status,
         message: response.statusText || "Request failed",

@@ -15,7 +15,7 @@ const failureOf = async (reply: object) => {
   );
 };
 
-test("the indexer gets the document as it is, and nothing about the user", async () => {
+test("a request carries the document unchanged and nothing about the user", async () => {
   await execute(document, { after: undefined, txHash: "0x1" } as { txHash: string });
   const { headers, body } = sandbox.requests.at(-1)!;
   expect(body).toEqual({ query: document, variables: { txHash: "0x1" } });
@@ -70,7 +70,7 @@ test.each([
   expect(await failureOf(reply)).toMatchObject(expected);
 });
 
-test("an empty list of errors is none", async () => {
+test("an empty list of errors is not an error", async () => {
   const body = { data: { exchanges: {} }, errors: [] };
   expect(await failureOf({ status: 200, body })).toBeUndefined();
 });
@@ -83,6 +83,6 @@ test("the raw reply keeps its errors", async () => {
   await expect(executeRaw(document)).rejects.toMatchObject({ type: "NETWORK_ERROR" });
 });
 
-test("a failure without words still has some for the user", () => {
+test("a failure without a message gets a default one", () => {
   expect(createGraphQLError([]).userFriendlyMessage).toBe("请求失败,请稍后重试");
 });

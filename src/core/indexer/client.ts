@@ -14,7 +14,7 @@ const log = logger.child({ service: "graphql" });
 
 if (!BACKEND_GRAPHQL_URL) throw new Error("BACKEND_GRAPHQL_URL not defined");
 
-/** The text of one operation, which also knows what it takes and what it gives. */
+/** A GraphQL operation's text, typed with its variables and result. */
 export type GraphQLDocument<Data, Variables> = string & {
   readonly types?: (variables: Variables) => Data;
 };
@@ -24,14 +24,14 @@ export interface GraphQLReply<Data> {
   errors?: GraphQLServerError[] | null;
 }
 
-/** A list that the indexer gives page by page. */
+/** One page of a list. */
 export interface Connection<Node> {
   nodes?: (Node | null)[] | null;
 }
 
 export const graphql = <Data, Variables>(text: string): GraphQLDocument<Data, Variables> => text;
 
-/** Asks the indexer, which knows nobody: none of the headers of the backend's REST calls go along. */
+/** The indexer has no sessions, so none of the REST client's headers are sent. */
 const post = (query: string, variables: unknown) =>
   globalThis.fetch(BACKEND_GRAPHQL_URL, {
     method: "POST",
@@ -42,7 +42,7 @@ const post = (query: string, variables: unknown) =>
     body: JSON.stringify({ query, variables }),
   });
 
-/** Gives the data of a reply without any error. Everything else fails with a `GraphQLRequestError`. */
+/** Returns the reply's data. Any error becomes a `GraphQLRequestError`. */
 export async function execute<Data, Variables>(
   document: GraphQLDocument<Data, Variables>,
   variables?: Variables,
@@ -79,7 +79,7 @@ export async function execute<Data, Variables>(
   }
 }
 
-/** Gives the whole body of a reply, errors and all. */
+/** Returns the reply's whole body, including its errors. */
 export async function executeRaw<Data, Variables>(
   document: GraphQLDocument<Data, Variables>,
   variables?: Variables,

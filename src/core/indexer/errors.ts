@@ -15,14 +15,14 @@ interface Details {
   cause?: unknown;
 }
 
-/** An entry without whatever else the server put into it. */
-export const essentials = ({ message, path, extensions }: GraphQLServerError) => ({
+/** Drops the non-standard fields of an error entry. */
+export const pickStandardFields = ({ message, path, extensions }: GraphQLServerError) => ({
   message,
   path,
   extensions,
 });
 
-/** Every failure of the indexer, whatever went wrong. */
+/** The one error type for all indexer failures. */
 export class GraphQLRequestError extends Error {
   override readonly name = "GraphQLRequestError";
   readonly type: GraphQLErrorType;
@@ -59,7 +59,7 @@ export class GraphQLRequestError extends Error {
     );
   }
 
-  /** False when no reply came at all: only a refused status counts. */
+  /** True only for an HTTP error status, not for a request that got no reply. */
   get isNetworkError(): boolean {
     return this.type === "NETWORK_ERROR";
   }
@@ -72,7 +72,13 @@ export class GraphQLRequestError extends Error {
 
   toJSON() {
     const { name, message, type, statusCode, graphqlErrors } = this;
-    return { name, message, type, statusCode, graphqlErrors: graphqlErrors?.map(essentials) };
+    return {
+      name,
+      message,
+      type,
+      statusCode,
+      graphqlErrors: graphqlErrors?.map(pickStandardFields),
+    };
   }
 }
 

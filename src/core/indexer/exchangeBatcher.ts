@@ -3,7 +3,7 @@ import { createBatcher, useLookups, type LookupQuery } from "../lookups";
 import { execute } from "./client";
 import { GetExchangesByTxHashesDocument, type Exchange } from "./records";
 
-/** Signatures of Solana are told apart by letter case, hashes of Ethereum are not. */
+/** Solana signatures are case-sensitive; EVM hashes are not. */
 export const normalizeHash = (hash: string, networkId: string) =>
   networkId.toLowerCase().startsWith("solana") ? hash : hash.toLowerCase();
 
@@ -27,7 +27,7 @@ const createNetworkBatcher = (networkId: string) =>
 
 const batchers = new Map<string, ReturnType<typeof createNetworkBatcher>>();
 
-/** The swap that a transaction made, or null. Lookups of one moment travel together. */
+/** The swap that a transaction made, or null. Lookups in the same tick share a request. */
 export function loadExchange(hash: string, networkId: string): Promise<Exchange | null> {
   const load = batchers.get(networkId) ?? createNetworkBatcher(networkId);
   batchers.set(networkId, load);
@@ -61,7 +61,7 @@ const exchangeQuery = (
 const mapKey = (networkId: string, hash: string) =>
   `${networkId}:${normalizeHash(hash, networkId)}`;
 
-/** The swaps behind the rows of a list. */
+/** Looks up the swaps of a list's rows. */
 export function useExchangeLookupBatch(lookups: ExchangeLookup[], enabled = true) {
   const { found, ...state } = useLookups(lookups.map((lookup) => exchangeQuery(lookup, enabled)));
   const resultMap = useMemo(

@@ -32,7 +32,7 @@ const flagged = (flag: string, networkId = "") => {
 };
 const sentHashes = () => sandbox.requests.map(({ body }) => (body as any).variables.txHashes);
 
-test("a transfer and what stands behind it", async () => {
+test("a transfer and its related records are loaded", async () => {
   const [burn, claim, swap] = ["cctp-burn", "cctp-claim", "swap-in"].map((flag) => flagged(flag));
   const of = ({ txHash, networkId }: { txHash: string; networkId: string }) => ({
     txHash,

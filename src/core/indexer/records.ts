@@ -165,7 +165,7 @@ export const txDetailGraphqlKeys = {
   assetTransfer: (id: string) => [...all, "assetTransfer", id],
 };
 
-/** Asks once all variables are known. */
+/** The query is disabled until all variables are known. */
 const useRecord = <Reply, Variables extends object>(
   queryKey: string[],
   document: GraphQLDocument<Reply, Variables>,

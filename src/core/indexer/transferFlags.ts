@@ -1,16 +1,16 @@
 import type { AssetTransfer } from "./transfers";
 
-/** What the indexer says that a movement was part of. */
+/** The indexer's label for the operation that a transfer was part of. */
 export type TransferFlag =
-  | "cctp-burn" // Left for the other chain.
-  | "cctp-claim" // Arrived from it.
-  | "swap-in" // Went into a swap.
-  | "swap-out" // Came out of it.
+  | "cctp-burn" // Burned for a move to the other chain.
+  | "cctp-claim" // Minted by a move from the other chain.
+  | "swap-in" // The input of a swap.
+  | "swap-out" // The output of a swap.
   | "wrap" // The wrapped token that was received.
   | "unwrap" // The wrapped token that was given up.
   | "fee-collection"
-  | "morpho-deposit" // Into a growth vault.
-  | "morpho-withdraw"; // Out of it.
+  | "morpho-deposit" // A deposit into a growth vault.
+  | "morpho-withdraw"; // A withdrawal from a growth vault.
 
 export interface TransactionFlagContext {
   isCCTP: boolean;
@@ -24,7 +24,7 @@ export interface TransactionFlagContext {
   isSent: boolean;
 }
 
-/** Reads a movement's flags as whoever owns the address sees them. */
+/** Interprets a transfer's flags from the point of view of the given address. */
 export function getTransactionFlagContext(
   transfer: Pick<AssetTransfer, "flags" | "fromAddress" | "toAddress">,
   ownAddress: string | null | undefined,

@@ -23,7 +23,7 @@ const wallets = () => {
   return { onBase: ethereum.address.toLowerCase(), onSolana: own.address };
 };
 
-/** Loads so many pages of a history, or as many as there are. */
+/** Loads up to the given number of pages. */
 const load = async (options: WalletTransactionsOptions, pages = 100) =>
   (await client.fetchInfiniteQuery({ ...walletTransactionsQuery(options), pages })).pages;
 
@@ -43,7 +43,7 @@ test("a wallet's history comes in pages of 20, newest first, every record once",
   expect(transfers.every((one) => [one.fromAddress, one.toAddress].includes(onBase))).toBe(true);
 });
 
-test("a list may keep to some tokens", async () => {
+test("a list can be filtered by token", async () => {
   const { onBase } = wallets();
   const bitcoin = tokenOf(base, "cbBTC").address.toLowerCase();
   const transfers = await all({ walletAddress: onBase, tokenAddresses: [bitcoin] });
@@ -63,7 +63,7 @@ test("the dollars of both chains are one list, by time", async () => {
   expect(times(transfers)).toEqual([...times(transfers)].sort((a, b) => b - a));
 });
 
-test("without tokens, several addresses have no list and nobody is asked", async () => {
+test("several addresses without tokens send no request", async () => {
   sandbox.requests.length = 0;
   expect(await all({ walletAddresses: [wallets().onBase, "x"] })).toEqual([]);
   expect(sandbox.requests).toEqual([]);
@@ -74,11 +74,11 @@ test.each([
   [{ walletAddress: "", walletAddresses: [] }, false],
   [{ walletAddress: "0x1", enabled: false }, false],
   [{ walletAddresses: ["0x1"] }, true],
-])("%j asks: %s", (options, enabled) => {
+])("%j sends a request: %s", (options, enabled) => {
   expect(walletTransactionsQuery(options).enabled).toBe(enabled);
 });
 
-test("a reply with holes in it is still a page, after which nothing is asked for", () => {
+test("a reply with missing fields counts as the last page", () => {
   const transfer = { id: "1" } as AssetTransfer;
   const pageInfo = { hasNextPage: true, hasPreviousPage: false, startCursor: "a", endCursor: "" };
   const page = transformTransactionsResponse({
@@ -96,7 +96,7 @@ test("a reply with holes in it is still a page, after which nothing is asked for
   });
 });
 
-describe("whoever owns 0xAb", () => {
+describe("the owner of 0xAb", () => {
   const [own, other] = ["0xAB", "0xcd"];
   test.each<[string[] | null, string | null, string | null, string]>([
     [null, own, other, "isSent"],

@@ -7,7 +7,7 @@ import {
 import { useMemo } from "react";
 import { execute, graphql, type Connection } from "./client";
 
-/** One movement of a token, as the indexer has it. */
+/** One token transfer, as the indexer reports it. */
 export interface AssetTransfer {
   id: string;
   /** In base units of the token. */
@@ -15,7 +15,10 @@ export interface AssetTransfer {
   fromAddress: string | null;
   toAddress: string | null;
   tokenAddress: string;
-  /** What an address belongs to: "USER", "LUCKYDRAW_VAULT", "VEVOZAVO" (the card), or null for an outside one. */
+  /**
+   * The kind of owner: "USER", "LUCKYDRAW_VAULT", "VEVOZAVO" (the card), or null for an external
+   * address.
+   */
   fromZorviAddressOwnerType: string | null;
   toZorviAddressOwnerType: string | null;
   transactionHash: string;
@@ -24,7 +27,10 @@ export interface AssetTransfer {
   assetType: string;
   networkId: string;
   logIndex: string | number;
-  /** Says what the movement was part of, in any letter case: see `getTransactionFlagContext`. */
+  /**
+   * The operations that the transfer was part of, in any letter case: see
+   * `getTransactionFlagContext`.
+   */
   flags: string[] | null;
 }
 
@@ -66,7 +72,7 @@ export type AssetTransfersOrderBy =
   (typeof AssetTransfersOrderBy)[keyof typeof AssetTransfersOrderBy];
 
 export const DEFAULT_PAGE_SIZE = 20;
-/** Block numbers of two chains don't compare: a list over several of them orders by time. */
+/** Block numbers of different chains are not comparable, so a multi-chain list is ordered by time. */
 export const DEFAULT_ORDER_BY: AssetTransfersOrderBy[] = [AssetTransfersOrderBy.BlockNumberDesc];
 
 export interface AssetTransfersConnection extends Connection<AssetTransfer> {
@@ -86,7 +92,7 @@ interface PageVariables {
 
 const pageVariables = "$first: Int!, $after: Cursor, $orderBy: [AssetTransfersOrderBy!]";
 
-/** One page of the transfers that pass every filter. */
+/** The query for one page of transfers that match all filters. */
 const pageOf = (...filters: string[]) => `
   assetTransfers(
     first: $first
@@ -105,7 +111,7 @@ const pageOf = (...filters: string[]) => `
   }
 `;
 
-/** The condition holds for the sender or for the receiver. */
+/** A filter that matches the sender or the receiver. */
 const eitherSide = (condition: string) =>
   `{ or: [{ fromAddress: { ${condition} } }, { toAddress: { ${condition} } }] }`;
 const amongTokens = "{ tokenAddress: { in: $tokenAddresses } }";
@@ -182,7 +188,7 @@ export const walletKeys = {
 };
 
 export interface WalletTransactionsOptions {
-  /** Addresses and tokens of Base in lower case, those of Solana as they are: the indexer compares exactly. */
+  /** The indexer compares exactly: pass Base addresses in lower case and Solana addresses unchanged. */
   walletAddress?: string | undefined;
   /** Several addresses in one list, which needs `tokenAddresses` too. */
   walletAddresses?: string[] | undefined;
@@ -246,7 +252,7 @@ export function walletTransactionsQuery({
 export const useWalletTransactions = (options: WalletTransactionsOptions) =>
   useInfiniteQuery(walletTransactionsQuery(options));
 
-/** The same with the records of all loaded pages in one list. */
+/** Like `useWalletTransactions`, with all loaded pages flattened into one list. */
 export function useWalletTransactionsFlat(options: WalletTransactionsOptions) {
   const query = useWalletTransactions(options);
   const pages = query.data?.pages;
@@ -261,7 +267,7 @@ export function useInvalidateWalletQueries() {
   const client = useQueryClient();
   return useMemo(
     () => ({
-      /** Reaches the lists of this one address, not those over several. */
+      /** Invalidates the lists of this one address, not the multi-address lists. */
       invalidateTransactions: (address: string) =>
         client.invalidateQueries({ queryKey: walletKeys.transactions(address) }),
       invalidateAll: () => client.invalidateQueries({ queryKey: walletKeys.all }),

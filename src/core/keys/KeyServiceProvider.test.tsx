@@ -12,7 +12,7 @@ function Wallets() {
   return <Text>{`${session ? "in" : "out"}, ${walletsState}, ${wallets.length}`}</Text>;
 }
 
-/** The first wallet takes the sandbox a while. */
+/** The sandbox is slow to create its first wallet. */
 const find = (text: string) => screen.findByText(text, {}, { timeout: 20_000 });
 
 test("a screen follows the session from sign-in to sign-out", async () => {

@@ -1,7 +1,7 @@
 import { useEffect, useSyncExternalStore, type ReactNode } from "react";
 import { keyService, type KeyServiceCallbacks } from "./keyService";
 
-/** Keeps the key service at work. Callbacks that change with each render would start it anew each time. */
+/** Runs the key service. Pass stable callbacks, because a change restarts it. */
 export function KeyServiceProvider({
   onSessionExpired,
   onError,
@@ -11,6 +11,6 @@ export function KeyServiceProvider({
   return children;
 }
 
-/** Who is signed in at the key service, and the wallets that it keeps for them. */
+/** The key service's state: its session, user and wallets. */
 export const useKeyState = () =>
   useSyncExternalStore(keyService.subscribe, keyService.getState, keyService.getState);

@@ -6,11 +6,11 @@ import type { KeyUser, RawPayload, RawSignature, Wallet } from "./keyService";
 import type { KeySession } from "./session";
 
 /*
- * The only module that knows the key service's vendor. Its packages are large and slow to start, so
- * KeyService loads this module when it first needs it, and nothing else imports it.
+ * The only module that imports Turnkey's packages. They are large and slow to start, so `KeyService`
+ * loads this module lazily and nothing else imports it.
  */
 
-const patience = 30_000;
+const requestTimeout = 30_000;
 
 class KeyServiceError extends Error {
   constructor(
@@ -21,13 +21,13 @@ class KeyServiceError extends Error {
   }
 }
 
-/** Sends what the vendor's client has composed. Its own way would neither give up nor use the app's `fetch`. */
+/** Turnkey's own transport has no time limit and doesn't use the app's `fetch`, so it is replaced. */
 class Client extends TurnkeyClient {
   override async request<Body, Reply>(path: string, body: Body): Promise<Reply> {
     const text = JSON.stringify(body);
     const { stampHeaderName, stampHeaderValue } = await this.stamper.stamp(text);
     const abort = new AbortController();
-    const timer = setTimeout(() => abort.abort(), patience);
+    const timer = setTimeout(() => abort.abort(), requestTimeout);
     try {
       const response = await fetch(this.config.baseUrl + path, {
         method: "POST",
@@ -51,7 +51,7 @@ export function createKeyPair(): { publicKey: string; privateKey: string } {
 
 export type KeyClient = ReturnType<typeof createKeyClient>;
 
-/** The key service as one session may use it. */
+/** A Turnkey client bound to one session. */
 export function createKeyClient(
   baseUrl: string,
   { publicKey, organizationId, userId }: KeySession,
@@ -68,7 +68,7 @@ export function createKeyClient(
     async getWallets(): Promise<Wallet[]> {
       const [{ wallets }, { accounts }] = await Promise.all([
         client.getWallets({ organizationId }),
-        // Without a limit the service gives no more than ten.
+        // Without a limit Turnkey returns at most ten accounts.
         client.getWalletAccounts({ organizationId, paginationOptions: { limit: "100" } }),
       ]);
       return wallets

@@ -3,7 +3,7 @@ import type { Hex, LocalAccount, TypedDataDefinition } from "viem";
 import { toAccount } from "viem/accounts";
 import { keyService, type RawPayload } from "./keyService";
 
-/** An Ethereum account whose key lies with the key service, as chain libraries want to have it. */
+/** A viem account whose key is held by the key service. */
 export function createEvmAccount(address: Hex, service = keyService): LocalAccount {
   async function sign(payload: string, encoding: RawPayload["encoding"]) {
     const { r, s, v } = await service.signRawPayload({
@@ -23,7 +23,7 @@ export function createEvmAccount(address: Hex, service = keyService): LocalAccou
     signMessage: ({ message }) => signHash(hashMessage(message)),
     async signTypedData(parameters) {
       const { domain = {}, types, primaryType, message } = parameters as TypedDataDefinition;
-      // Without a type of its own the domain would be left out of what is signed.
+      // Without an explicit EIP712Domain type the domain would be left out of the signed data.
       const EIP712Domain = getTypesForEIP712Domain({ domain });
       const data = { domain, types: { EIP712Domain, ...types }, primaryType, message };
       const text = serializeTypedData(data as TypedDataDefinition);
@@ -35,7 +35,7 @@ export function createEvmAccount(address: Hex, service = keyService): LocalAccou
       const signature = await sign(payload, "PAYLOAD_ENCODING_EIP7702_AUTHORIZATION");
       return { address: delegate, chainId, nonce, ...signature };
     },
-    // The account's transactions travel as user operations, which are signed as messages.
+    // The account sends only user operations, which are signed as messages.
     signTransaction: () => Promise.reject(new Error("This account signs no transactions")),
   });
 }

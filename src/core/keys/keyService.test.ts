@@ -9,7 +9,7 @@ import { addSignature } from "./solanaSigner";
 
 const sandbox = useSandbox();
 
-/** A phone's secure store, which outlives the app. */
+/** An in-memory secure store that can be shared across app restarts. */
 function createStore() {
   const items = new Map<string, string>();
   return {
@@ -48,11 +48,11 @@ const settled = (service: KeyService, wanted: (state: KeyState) => boolean) =>
     look();
   });
 
-/** Gives the test the clock and whatever is done again and again, but lets requests run as ever. */
+/** Fakes the clock and intervals, but leaves the timers that requests need. */
 const fakeIntervals = () =>
   jest.useFakeTimers({ doNotFake: ["nextTick", "queueMicrotask", "setImmediate", "setTimeout"] });
 
-test("what Ethereum accounts sign is verified by their address", async () => {
+test("EVM signatures verify against the account's address", async () => {
   const { service, evm: address } = await signIn("ann");
   const account = createEvmAccount(address, service);
 
@@ -74,7 +74,7 @@ test("what Ethereum accounts sign is verified by their address", async () => {
   expect(await recoverAuthorizationAddress({ authorization })).toBe(address);
 });
 
-test("a Solana transaction gets the signature of its owner beside the others", async () => {
+test("the owner's signature is added to a Solana transaction's other signatures", async () => {
   const { service, solana } = await signIn("ann");
   const payer = Keypair.generate();
   const owner = new PublicKey(solana);
@@ -111,7 +111,7 @@ test("a session that the key service no longer knows is reported once", async ()
   expect(service.getState()).toMatchObject({ session: undefined, user: null, wallets: [] });
 });
 
-test("a session that runs out while the app is open or closed is reported once", async () => {
+test("a session that expires while the app is open or closed is reported once", async () => {
   const store = createStore();
   const { service } = await signIn("ann", store);
   const kept = new Map(store.items);
@@ -137,7 +137,7 @@ test("a session that runs out while the app is open or closed is reported once",
   expect(store.items.size).toBe(0);
 });
 
-test("the session outlives the app, until it is cleared", async () => {
+test("the session survives a restart until it is cleared", async () => {
   const store = createStore();
   const { person, evm } = await signIn("bo", store);
   sandbox.world.use(keys).addWallet(person, "Later", `${"abandon ".repeat(11)}about`);
@@ -155,7 +155,7 @@ test("the session outlives the app, until it is cleared", async () => {
   await expect(signature).rejects.toThrow("no key session");
 });
 
-test("a key store that won't let go of the session keeps nothing of use", async () => {
+test("a session that can't be removed from the store is overwritten", async () => {
   const refuse = () => Promise.reject(new Error("The key store is busy"));
   const store = { ...createStore(), removeItem: refuse };
   const { service } = await signIn("ann", store);
@@ -168,7 +168,7 @@ test("a key store that won't let go of the session keeps nothing of use", async 
   expect([session, [...store.items.values()]]).toEqual([undefined, [""]]);
 });
 
-test("a wallet list that can't be read is failed, not empty, and comes with the next answer", async () => {
+test("a failed wallet read is reported as failed, not empty, and is retried", async () => {
   const store = createStore();
   await signIn("ann", store);
   sandbox.fault({ path: "/keys/public/v1/query/list_wallets", status: 502 });
@@ -187,7 +187,7 @@ test("a wallet list that can't be read is failed, not empty, and comes with the 
   expect(healed.wallets).toHaveLength(1);
 });
 
-test("a damaged record ends the session without a word of its contents", async () => {
+test("a damaged record ends the session without leaking its contents", async () => {
   const store = createStore();
   await signIn("ann", store);
   for (const key of store.items.keys()) store.items.set(key, "beef".repeat(16));

@@ -23,14 +23,14 @@ export interface Wallet {
 }
 
 export interface KeyState {
-  /** "ready" once the session that the device keeps has been looked for. */
+  /** Becomes "ready" once the stored session has been read or found missing. */
   clientState: "loading" | "ready";
   session: KeySession | undefined;
   /** Undefined until it is known; null when nobody is signed in. */
   user: KeyUser | null | undefined;
   /** Oldest first. */
   wallets: Wallet[];
-  /** "empty" is the key service's word that there is no wallet; while it "failed" it is asked again. */
+  /** "empty" means that Turnkey reported no wallet. A "failed" read is retried. */
   walletsState: "loading" | "failed" | "empty" | "ready";
 }
 
@@ -54,13 +54,13 @@ export interface RawSignature {
 }
 
 export interface KeyServiceCallbacks {
-  /** The session has ended by itself: nothing can be signed until the user has signed in again. */
+  /** Called when the session expires. Nothing can be signed until the user signs in again. */
   onSessionExpired?: ((sessionKey: string) => void) | undefined;
   onError?: ((error: unknown) => void) | undefined;
 }
 
-/** A session with the means to use it. */
-interface Access {
+/** A session and its Turnkey client. */
+interface ActiveSession {
   session: KeySession;
   client: Promise<KeyClient>;
   isLoading: boolean;
@@ -78,14 +78,14 @@ const signedOut = {
   walletsState: "empty",
 } satisfies Partial<KeyState>;
 
-/** The vendor's packages are large, so they load when the first key is needed. */
-const vendor = () => import("./client");
+/** Turnkey's packages are large, so they load when the first key is needed. */
+const loadTurnkey = () => import("./client");
 
-const createKeyPair = async () => (await vendor()).createKeyPair();
+const createKeyPair = async () => (await loadTurnkey()).createKeyPair();
 
 /**
- * The app's one way to the service that keeps the users' keys. A device may have them sign for as long
- * as it holds a session: a key pair of its own whose public half the backend registered at sign-in.
+ * The app's access to Turnkey, which holds the users' keys. A device can request signatures while it
+ * has a session: a key pair of its own whose public key the backend registered at sign-in.
  */
 export class KeyService {
   private state: KeyState = {
@@ -97,16 +97,19 @@ export class KeyService {
   };
   private listeners = new Set<() => void>();
   private callbacks: KeyServiceCallbacks = {};
-  private access: Access | undefined;
-  /** Private halves of the key pairs whose sign-in is under way, by their public halves. */
+  private active: ActiveSession | undefined;
+  /** The private keys of sign-ins in progress, by public key. */
   private newKeys = new Map<string, string>();
   /** Resolves to undefined when preparing failed; the sign-in then tries again and reports the error. */
   private preparedKeyPair:
     Promise<{ publicKey: string; privateKey: string } | undefined> | undefined;
   private restored: Promise<void> | undefined;
   private readonly stored: TextStore;
-  /** A removal that overtook the write before it would leave the key of a user who has left. */
-  private readonly inTurn = createQueue();
+  /**
+   * Storage operations are queued: a removal that overtook a write would leave a signed-out user's
+   * key behind.
+   */
+  private readonly enqueue = createQueue();
 
   constructor(store: TextStore = secureStore) {
     this.stored = withRetry(store);
@@ -119,15 +122,16 @@ export class KeyService {
     return () => void this.listeners.delete(listener);
   };
 
-  /** Takes up the session that the device keeps, and watches over it until the function it gives is called. */
+  /** Restores the stored session and watches for its expiry. Returns a function that stops watching. */
   start(callbacks: KeyServiceCallbacks = {}) {
     this.callbacks = callbacks;
     void this.restore();
-    // A phone that sleeps stops its timers, so none could be set for the moment of the expiry.
+    // The expiry is polled, because a sleeping phone stops its timers and a single timeout would fire
+    // late.
     const watch = setInterval(() => {
       void this.restore();
-      this.endExpired();
-      if (this.access && this.state.walletsState === "failed") void this.load(this.access);
+      this.closeIfExpired();
+      if (this.active && this.state.walletsState === "failed") void this.load(this.active);
     }, watchInterval);
     return () => {
       clearInterval(watch);
@@ -143,7 +147,10 @@ export class KeyService {
     this.preparedKeyPair ??= createKeyPair().catch(() => undefined);
   }
 
-  /** Gives the public key that the backend registers at sign-in; the private one never leaves this service. */
+  /**
+   * Returns the public key that the backend registers at sign-in. The private key never leaves this
+   * service.
+   */
   async createSessionKeyPair(): Promise<string> {
     const prepared = this.preparedKeyPair;
     this.preparedKeyPair = undefined;
@@ -152,32 +159,34 @@ export class KeyService {
     return publicKey;
   }
 
-  /** Takes up the session that the backend opened for a key of `createSessionKeyPair`. */
+  /** Stores and opens the session that the backend created for a key from `createSessionKeyPair`. */
   async storeSession(token: string): Promise<void> {
     await this.restore();
     const session = readSessionToken(token);
     const privateKey = this.newKeys.get(session.publicKey);
     if (!privateKey) throw new Error("The key session is for a key that this device didn't make");
     if (session.expirationSeconds <= 0) throw new Error("The key session has already expired");
-    await this.inTurn(() => this.stored.setItem(storageKey, JSON.stringify({ token, privateKey })));
+    await this.enqueue(() =>
+      this.stored.setItem(storageKey, JSON.stringify({ token, privateKey })),
+    );
     this.newKeys.delete(session.publicKey);
     this.open(session, privateKey);
   }
 
-  /** Rejects when there is none. */
+  /** Rejects when there is no session. */
   async clearSession(): Promise<void> {
     await this.restore();
     // A session that could not be read is removed too.
-    if (!this.access && this.state.clientState === "ready")
+    if (!this.active && this.state.clientState === "ready")
       throw new Error("There is no key session to clear");
     await this.close();
   }
 
   async signRawPayload(payload: RawPayload): Promise<RawSignature> {
     await this.restore();
-    this.endExpired();
-    if (!this.access) throw new Error("There is no key session to sign with");
-    return this.ask(this.access, (client) => client.signRawPayload(payload));
+    this.closeIfExpired();
+    if (!this.active) throw new Error("There is no key session to sign with");
+    return this.callTurnkey(this.active, (client) => client.signRawPayload(payload));
   }
 
   private restore() {
@@ -194,10 +203,10 @@ export class KeyService {
       // signed out, and the next caller or the next tick of the watch reads again.
       this.restored = undefined;
       if (this.state.walletsState !== "failed") this.callbacks.onError?.(error);
-      this.change({ walletsState: "failed" });
+      this.setState({ walletsState: "failed" });
       return;
     }
-    // A sign-in or sign-out during a repeated read knows better than the store did.
+    // A sign-in or sign-out during the read makes its result out of date.
     if (this.state.clientState === "ready") return;
     try {
       if (text) {
@@ -209,57 +218,60 @@ export class KeyService {
     } catch (error) {
       this.callbacks.onError?.(error);
     }
-    if (!this.access) this.change(signedOut);
+    if (!this.active) this.setState(signedOut);
   }
 
   private open(session: KeySession, privateKey: string) {
-    const client = vendor().then(({ createKeyClient }) =>
+    const client = loadTurnkey().then(({ createKeyClient }) =>
       createKeyClient(TURNKEY_API_URL, session, privateKey),
     );
-    this.access = { session, client, isLoading: false };
-    this.change({
+    this.active = { session, client, isLoading: false };
+    this.setState({
       clientState: "ready",
       session,
       user: undefined,
       wallets: [],
       walletsState: "loading",
     });
-    void this.load(this.access);
+    void this.load(this.active);
   }
 
-  private async load(access: Access) {
-    if (access.isLoading) return;
-    access.isLoading = true;
+  private async load(active: ActiveSession) {
+    if (active.isLoading) return;
+    active.isLoading = true;
     try {
-      const [user, wallets] = await this.ask(access, (client) =>
+      const [user, wallets] = await this.callTurnkey(active, (client) =>
         Promise.all([client.getUser(), client.getWallets()]),
       );
-      if (this.access !== access) return;
-      this.change({ user, wallets, walletsState: wallets.length > 0 ? "ready" : "empty" });
+      if (this.active !== active) return;
+      this.setState({ user, wallets, walletsState: wallets.length > 0 ? "ready" : "empty" });
     } catch (error) {
-      if (this.access !== access) return;
-      // One word about a long outage is enough.
+      if (this.active !== active) return;
+      // A long outage is reported only once.
       if (this.state.walletsState !== "failed") this.callbacks.onError?.(error);
-      this.change({ walletsState: "failed" });
+      this.setState({ walletsState: "failed" });
     } finally {
-      access.isLoading = false;
+      active.isLoading = false;
     }
   }
 
-  private async ask<Answer>(access: Access, question: (client: KeyClient) => Promise<Answer>) {
-    const client = await access.client;
-    if (this.access !== access) throw new Error("The key session has ended");
+  private async callTurnkey<Result>(
+    active: ActiveSession,
+    call: (client: KeyClient) => Promise<Result>,
+  ) {
+    const client = await active.client;
+    if (this.active !== active) throw new Error("The key session has ended");
     try {
-      return await question(client);
+      return await call(client);
     } catch (error) {
-      // The service no longer knows the session, whatever this device's clock says.
-      if (failureStatus(error) === 401 && this.access === access) this.expire();
+      // A 401 means that Turnkey has ended the session, whatever this device's clock says.
+      if (failureStatus(error) === 401 && this.active === active) this.expire();
       throw error;
     }
   }
 
-  private endExpired() {
-    if (this.access && this.access.session.expiry * 1000 <= Date.now()) this.expire();
+  private closeIfExpired() {
+    if (this.active && this.active.session.expiry * 1000 <= Date.now()) this.expire();
   }
 
   private expire() {
@@ -268,12 +280,13 @@ export class KeyService {
   }
 
   private close() {
-    this.access = undefined;
-    this.change(signedOut);
-    return this.inTurn(() => this.stored.removeItem(storageKey));
+    this.active = undefined;
+    const removal = this.enqueue(() => this.stored.removeItem(storageKey));
+    this.setState(signedOut);
+    return removal;
   }
 
-  private change(part: Partial<KeyState>) {
+  private setState(part: Partial<KeyState>) {
     this.state = { ...this.state, ...part };
     for (const listener of [...this.listeners]) listener();
   }

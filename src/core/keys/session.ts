@@ -1,6 +1,6 @@
-/** The right of this device to have the user's keys used, until it expires. */
+/** A Turnkey session, which lets this device request signatures until it expires. */
 export interface KeySession {
-  /** The public half of the key pair with which this device stamps its requests. */
+  /** The public key of the pair with which this device stamps its requests. */
   publicKey: string;
   /** In seconds since 1970. */
   expiry: number;
@@ -11,7 +11,7 @@ export interface KeySession {
   userId: string;
 }
 
-/** Reads the session token that the backend hands out at sign-in: a JSON web token. */
+/** Decodes the JWT that the backend returns at sign-in. */
 export function readSessionToken(token: string): KeySession {
   const claims = claimsOf(token);
   const text = (name: string) => {

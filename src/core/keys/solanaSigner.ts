@@ -2,7 +2,7 @@ import { PublicKey, type Transaction, type VersionedTransaction } from "@solana/
 import { Buffer } from "buffer";
 import { keyService } from "./keyService";
 
-/** Adds the signature of an address whose key lies with the key service. */
+/** Adds the signature of an address whose key is held by the key service. */
 export async function addSignature(
   transaction: Transaction | VersionedTransaction,
   address: string,

@@ -5,7 +5,7 @@ import { tokenManager } from "./tokenManager";
 
 const log = logger.child({ provider: "AuthErrorHandler" });
 
-/** Renews the token whenever the backend refuses it, until the function it gives is called. */
+/** Refreshes the token whenever the backend answers 401. Returns a function that stops listening. */
 export function renewOnAuthErrors() {
   let failCount = 0;
   let nextAllowedAttempt = 0;

@@ -25,11 +25,11 @@ async function start() {
   }
 }
 
-/** Lets the session atoms follow the token manager, until the function it gives is called. */
+/** Mirrors the token manager into the session atoms. Returns a function that stops it. */
 export function syncSession() {
   void start();
   log.info("Setting up TokenManager listener");
-  // First, so that no screen is drawn for the next user with what the last one left.
+  // This listener is added first, so that the next user never sees the previous user's state.
   const stopClearing = clearAfterUsers();
   const stop = tokenManager.addListener((credential) => {
     log.debug("TokenManager credential changed", {

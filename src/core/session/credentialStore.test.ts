@@ -6,7 +6,7 @@ const plainKey = "@zorvi/user_credentials";
 const record = { accessToken: "a", refreshToken: "r", userId: "ann" } as any;
 const text = JSON.stringify(record);
 
-/** A device's store whose operations fail as often as `refuse` says. */
+/** A device store whose operations fail as often as `refuse` says. */
 function device(items: Record<string, string> = {}, refuse: Record<string, number> = {}) {
   const maybe = (operation: string) => {
     if ((refuse[operation] ?? 0) <= 0) return;
@@ -55,7 +55,7 @@ test("a store that can't be read for a moment keeps the session", async () => {
   expect(await stored.load()).toEqual(record);
 });
 
-test("an old record that can't be moved yet still signs the user in, and is moved later", async () => {
+test("a legacy record that can't be migrated yet still signs the user in, and is migrated later", async () => {
   const [secure, plain] = [device({}, { set: 2 }), device({ [plainKey]: text })];
   expect(await createCredentialStore(secure, plain).load()).toEqual(record);
   expect(plain.items).toEqual({ [plainKey]: text });
@@ -66,7 +66,7 @@ test("an old record that can't be moved yet still signs the user in, and is move
 test.each([
   [1, {}],
   [2, { [secureKey]: "" }],
-])("a removal refused %d times leaves no token behind", async (remove, after) => {
+])("a removal that fails %d times leaves no token behind", async (remove, after) => {
   const [secure, plain] = [device({ [secureKey]: text }, { remove }), device({ [plainKey]: text })];
   const stored = createCredentialStore(secure, plain);
   await stored.remove();

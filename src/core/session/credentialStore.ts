@@ -5,11 +5,11 @@ import { logger } from "../logger";
 import { AsyncStorageKey } from "../storageKeys";
 import { withRetry, type TextStore } from "../textStore";
 
-/** Who is signed in, and with what. */
+/** The signed-in user's id and tokens. */
 export interface UserCredential {
   accessToken: string;
   refreshToken: string;
-  /** Seconds for which the access token was good when the backend gave it. */
+  /** The access token's lifetime in seconds when it was issued. */
   expiresIn: number;
   /** When the access token expires, in seconds since 1970. */
   expiresAt?: number | undefined;
@@ -22,7 +22,7 @@ export interface UserCredential {
 }
 
 const secureKey = "zorvi.user_credentials";
-/** Where earlier versions of the app kept the record, in the clear. */
+/** Older app versions stored the record unencrypted under this key. */
 const plainKey = AsyncStorageKey.UserCredentials;
 
 const log = logger.child({ module: "tokenManager" });
@@ -34,15 +34,15 @@ function parse(text: string): UserCredential | undefined {
       return record as UserCredential;
     }
   } catch {
-    // The parser's message would quote the text, and with it a token.
+    // The parser's message is dropped because it would quote a token.
   }
   log.error("Failed to load credentials from storage:", "the stored text is no record");
   return undefined;
 }
 
 /**
- * Keeps the credentials on the device. Its operations run one after another: a removal that overtook
- * the write before it would leave the tokens of a user who has signed out.
+ * Stores the credentials on the device. Operations are queued, because a removal that overtook a
+ * write would leave a signed-out user's tokens behind.
  */
 export function createCredentialStore(
   secureTexts: TextStore = secureStore,
@@ -50,14 +50,14 @@ export function createCredentialStore(
 ) {
   const secure = withRetry(secureTexts);
   const plain = withRetry(plainTexts);
-  const inTurn = createQueue();
+  const enqueue = createQueue();
 
-  const forgetOldRecord = () =>
+  const removeLegacyRecord = () =>
     plain
       .removeItem(plainKey)
       .catch((error: unknown) => log.error("Failed to remove the old credentials:", error));
 
-  async function moveOldRecord() {
+  async function migrateLegacyRecord() {
     const text = await plain.getItem(plainKey);
     if (text === null) return undefined;
     const record = text ? parse(text) : undefined;
@@ -66,29 +66,29 @@ export function createCredentialStore(
         await secure.setItem(secureKey, text);
       } catch (error) {
         log.error("Failed to save credentials to storage:", error);
-        return record; // The next start tries again to move it.
+        return record; // The next start retries the migration.
       }
     }
-    await forgetOldRecord();
+    await removeLegacyRecord();
     return record;
   }
 
   return {
-    /** Fails when the device doesn't let the record be read; the record then stays where it is. */
+    /** Rejects when storage can't be read, and leaves the record in place. */
     load: () =>
-      inTurn(async () => {
+      enqueue(async () => {
         const text = await secure.getItem(secureKey);
-        if (text === null) return moveOldRecord();
-        // The app may have died between writing the record here and removing the old one.
-        await forgetOldRecord();
+        if (text === null) return migrateLegacyRecord();
+        // The app may have been killed between writing the new record and removing the old one.
+        await removeLegacyRecord();
         const record = text ? parse(text) : undefined;
         if (text && !record) await secure.removeItem(secureKey);
         return record;
       }),
     save: (record: UserCredential) =>
-      inTurn(() => secure.setItem(secureKey, JSON.stringify(record))),
+      enqueue(() => secure.setItem(secureKey, JSON.stringify(record))),
     remove: () =>
-      inTurn(async () => {
+      enqueue(async () => {
         const results = await Promise.allSettled([
           secure.removeItem(secureKey),
           plain.removeItem(plainKey),

@@ -6,8 +6,8 @@ import { tokenManager } from "./tokenManager";
 const log = logger.child({ module: "useAppStateRefresh" });
 
 /**
- * Gives a function that takes each new state of the app: it tells the query cache whether somebody is
- * looking, and renews a due token after a longer absence, before the screens ask for fresh data.
+ * Returns an app-state listener. It reports focus to TanStack Query and, after a longer time in the
+ * background, refreshes an expiring token before the screens refetch.
  */
 export function followAppState(first: AppStateStatus, minBackgroundTime: number) {
   let state = first;

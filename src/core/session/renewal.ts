@@ -12,10 +12,10 @@ declare module "../api/endpoints" {
   }
 }
 
-/** Every protected call waits for a running renewal, so one that hung would stop the whole app. */
+/** Every protected call waits for a running refresh, so a hanging one would block the whole app. */
 const refreshTimeout = 30_000;
 
-/** Bare, because the handlers of the app's client would wait for the renewal that this one makes. */
+/** This client has no auth middleware, which would wait for the very refresh that it performs. */
 const refreshClient = createRestClient([maintenanceMiddleware], {
   "Content-Type": "application/json",
 });
@@ -37,15 +37,15 @@ async function refreshTokens(refreshToken: string): Promise<RefreshReply> {
   return data.data;
 }
 
-/** Lets the token manager renew sessions at the backend. */
+/** Connects the token manager to the backend's refresh endpoint. */
 export function configureApiClient() {
   tokenManager.setRefreshTokenCallback(refreshTokens);
   logger.info("API client configured with authentication interceptors");
 }
 
 /**
- * Runs a request that throws its failures together with the reply (`{ response: { status } }`), and
- * again with a renewed token when the reply was a 401.
+ * Runs a request, and retries it with a refreshed token after a 401. The request must throw errors
+ * of the shape `{ response: { status } }`.
  */
 export async function secureApiRequest<Result>(
   request: () => Promise<Result>,
@@ -66,7 +66,7 @@ export async function secureApiRequest<Result>(
       logger.warn(`API request failed with 401, attempt ${attempt + 1}/${attempts + 1}`);
       if (!(await tokenManager.forceRefresh())) throw failure;
       await sleep(RETRY_DELAY_MS * (attempt + 1));
-      // What one user asked for is not tried again in the name of another.
+      // One user's request must not be retried with another user's token.
       if (tokenManager.getCredentials()?.userId !== caller) throw failure;
     }
   }

@@ -11,7 +11,7 @@ import { tokenManager } from "./tokenManager";
 
 const sandbox = useSandbox();
 const refreshPath = "/backend/v1/auth/login/refresh";
-/** Any path will do: what counts is what the backend gets to see. */
+/** These tests only inspect the requests, so they use paths without declared types. */
 const get = fetchClient.GET as unknown as (path: string) => Promise<ApiResult<any>>;
 
 let stop: () => void;
@@ -35,7 +35,7 @@ const seen = (path: string) => sandbox.requests.filter((request) => request.path
 const tokensAt = (path: string) => seen(path).map(({ headers }) => headers["authorization"]);
 const state = () => [store.get(authStateAtom), store.get(userIdAtom)];
 
-test("signing in and out reaches the screens", async () => {
+test("sign-in and sign-out update the session atoms", async () => {
   expect(state()).toEqual(["unauthenticated", null]);
   const { userId } = await signIn("ann", -60);
   expect(state()).toEqual(["authenticated", userId]);
@@ -51,7 +51,7 @@ test("a token about to expire is renewed once, and all calls carry the new one",
   expect(heldToken()).not.toBe(token);
 });
 
-test("a renewal tells the backend nothing but the refresh token", async () => {
+test("a renewal sends only the refresh token", async () => {
   const { refreshToken } = await signIn("ann");
   await tokenManager.forceRefresh();
   const [{ headers, body }] = seen(refreshPath) as any;
@@ -62,7 +62,7 @@ test("a renewal tells the backend nothing but the refresh token", async () => {
   }
 });
 
-test("a renewal whose reply got lost is made good", async () => {
+test("a renewal whose reply was lost is retried", async () => {
   await signIn("ann");
   sandbox.fault({ path: refreshPath, drop: "reply" });
   expect(await tokenManager.forceRefresh()).not.toBeNull();
@@ -101,7 +101,7 @@ test.each([
   await get("/x");
   expect(seen(refreshPath)).toHaveLength(1);
   expect(state()).toEqual(["unauthenticated", null]);
-  // It was on its way already; the backend has the last word on the old token.
+  // The call was already in progress, so it goes out with the old token and the backend decides.
   expect(tokensAt("/backend/x")).toEqual([token]);
 });
 

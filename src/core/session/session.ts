@@ -13,9 +13,9 @@ export const userIdAtom = atom((get) => get(userCredentialAtom)?.userId ?? null)
 export const isNewUserAtom = atom((get) => get(userCredentialAtom)?.isNewUser ?? false);
 
 /**
- * Takes over what the token manager holds; only `AuthSyncProvider` writes it. Both atoms change in
- * one step, so that nobody sees one user's state beside another's credentials. An expired access
- * token still means "authenticated": it is renewed with the next call.
+ * Written only by `AuthSyncProvider`. Both atoms change in one step, so that no reader sees one
+ * user's state with another's credentials. An expired access token still counts as "authenticated",
+ * because the next call refreshes it.
  */
 export const sessionAtom = atom(null, (_get, set, credential: UserCredential | null) => {
   const signedIn = credential?.accessToken && credential.userId;

@@ -22,7 +22,7 @@ const renewed: RefreshReply = {
   tokenType: "Bearer",
 };
 
-/** A device whose secure store writes slowly, as some do, but removes at once. */
+/** A secure store that writes slowly but removes at once, as some phones do. */
 function device() {
   const items = new Map<string, string>();
   const secure = {
@@ -39,7 +39,7 @@ function device() {
   return { start, stored, secure };
 }
 
-/** A signed-in app whose renewals the test answers by hand. */
+/** A signed-in token manager whose refresh calls the test answers by hand. */
 async function signedIn() {
   const phone = device();
   const manager = phone.start();
@@ -58,7 +58,7 @@ async function signedIn() {
 
 const soon = () => new Promise(setImmediate);
 
-test("a renewal is shared, keeps who the user is, and is stored", async () => {
+test("a renewal is shared, keeps the user's identity, and is stored", async () => {
   const { manager, asked, heard, stored } = await signedIn();
   const both = [manager.forceRefresh(), manager.forceRefresh()];
   await soon();
@@ -73,7 +73,7 @@ test("a renewal is shared, keeps who the user is, and is stored", async () => {
   expect(manager.getRefreshPromise()).toBeNull();
 });
 
-test("whoever asks while the renewed record is being stored joins that renewal", async () => {
+test("a caller joins a renewal that is still being stored", async () => {
   const { manager, asked } = await signedIn();
   const first = manager.forceRefresh();
   await soon();
@@ -113,7 +113,7 @@ test.each([
   expect(heard).toEqual(kept ? [] : [undefined]);
 });
 
-test("a renewal lost in a bad network is asked for once more, a moment later", async () => {
+test("a renewal that fails on the network is retried once after a delay", async () => {
   const { manager } = await signedIn();
   const times: number[] = [];
   manager.setRefreshTokenCallback(async () => {
@@ -125,7 +125,7 @@ test("a renewal lost in a bad network is asked for once more, a moment later", a
   expect(times[1]! - times[0]!).toBeGreaterThan(75);
 });
 
-describe("the session changes while its renewal is on the way", () => {
+describe("the session changes during its renewal", () => {
   const answers = [
     ["new tokens", (call: any) => call.answer(renewed)],
     ["a refusal", (call: any) => call.fail({ code: 401 })],
@@ -187,7 +187,7 @@ describe("the session changes while its renewal is on the way", () => {
   });
 });
 
-test("a slow first read doesn't bring back who was signed in before", async () => {
+test("a slow first read does not restore the previous user", async () => {
   const { start, secure, stored } = device();
   await secure.setItem("zorvi.user_credentials", JSON.stringify(ann));
   const manager = start();
@@ -198,7 +198,7 @@ test("a slow first read doesn't bring back who was signed in before", async () =
   expect(new Set(heard)).toEqual(new Set(["bo"]));
 });
 
-test("one listener's failure keeps neither the others nor the session from a change", async () => {
+test("a listener that throws affects neither the others nor the session", async () => {
   const { manager, heard } = await signedIn();
   manager.addListener(() => {
     throw new Error("A screen broke");

@@ -8,7 +8,7 @@ export type { UserCredential } from "./credentialStore";
 
 export type LoginState = "checking" | "unauthenticated" | "expired" | "authenticated";
 
-/** What the backend gives for a refresh token. Without a new one the old one stays good. */
+/** The reply to a refresh. Without a new refresh token the old one stays valid. */
 export interface RefreshReply {
   accessToken: string;
   refreshToken?: string | undefined;
@@ -19,7 +19,7 @@ export interface RefreshReply {
 type Listener<Value> = (value: Value) => void;
 
 interface Renewal {
-  /** The refresh token of the session that is being renewed, by which it is known. */
+  /** Identifies the session that is being renewed. */
   refreshToken: string;
   outcome: Promise<UserCredential | null>;
 }
@@ -28,8 +28,8 @@ const log = logger.child({ module: "tokenManager" });
 const retryDelay = 80;
 const now = () => Math.floor(Date.now() / 1000);
 
-/** Passing on one user's change must not depend on who listens. */
-function tell<Value>(listeners: Iterable<Listener<Value>>, value: Value) {
+/** A listener that throws must not keep the others from being called. */
+function notify<Value>(listeners: Iterable<Listener<Value>>, value: Value) {
   for (const listener of [...listeners]) {
     try {
       listener(value);
@@ -40,18 +40,18 @@ function tell<Value>(listeners: Iterable<Listener<Value>>, value: Value) {
 }
 
 /**
- * Owns the credentials of the signed-in user: holds and stores them, renews the access token, and
- * tells whoever listens.
+ * Owns the signed-in user's credentials: stores them, refreshes the access token and notifies
+ * listeners.
  *
- * Sign-out and another sign-in may come at any moment, also while a renewal is on its way. A session
- * is therefore known by its refresh token: what comes back for one that is no longer held is dropped.
+ * A sign-out or another sign-in can happen during a refresh. Sessions are therefore identified by
+ * their refresh token, and a reply for a session that is no longer current is dropped.
  */
 export class TokenManager {
   private credentials: UserCredential | null = null;
   private loginState: LoginState = "checking";
   private listeners = new Set<Listener<UserCredential | null>>();
   private stateListeners = new Set<Listener<LoginState>>();
-  /** Counts the calls of `setCredentials`, so that an older one knows that it has been overtaken. */
+  /** Counts the calls of `setCredentials`, so that an older call can tell that it was superseded. */
   private changes = 0;
   private firstRead: Promise<void> | undefined;
   private renewal: Renewal | undefined;
@@ -83,14 +83,14 @@ export class TokenManager {
     } catch (error) {
       log.error("Failed to save credentials to storage:", error);
     }
-    if (change === this.changes) tell(this.listeners, held);
+    if (change === this.changes) notify(this.listeners, held);
   }
 
   clearCredentials() {
     return this.setCredentials(null);
   }
 
-  /** Removes the stored record and goes on with the one in memory. */
+  /** Removes the stored record but keeps the one in memory. */
   async clearStorageOnly() {
     try {
       await this.stored.remove();
@@ -99,7 +99,7 @@ export class TokenManager {
     }
   }
 
-  /** Reads the stored record, once in the life of the app. */
+  /** Reads the stored record, once per run. */
   initialize() {
     this.firstRead ??= this.read();
     return this.firstRead;
@@ -109,7 +109,7 @@ export class TokenManager {
     try {
       const record = (await this.stored.load()) ?? null;
       log.info("Loading credentials from storage:", record ? "found" : "not found");
-      // Whoever signed in or out meanwhile knows better than the store did.
+      // A sign-in or sign-out during the read makes its result out of date.
       if (!record || this.changes > 0) return;
       if (record.expiresIn && !record.expiresAt) log.warn("The stored credentials have no expiry");
       this.credentials = record;
@@ -142,10 +142,10 @@ export class TokenManager {
           : "authenticated";
     if (state === this.loginState) return;
     this.loginState = state;
-    tell(this.stateListeners, state);
+    notify(this.stateListeners, state);
   }
 
-  /** Calls the listener with the record as it is once the stored one has been read, then at every change. */
+  /** Calls the listener once the stored record has been read, and again on every change. */
   addListener(listener: Listener<UserCredential | null>) {
     return this.listen(this.listeners, listener, () => this.credentials);
   }
@@ -161,7 +161,7 @@ export class TokenManager {
   ) {
     listeners.add(listener);
     void this.initializeLoginState().then(() => {
-      if (listeners.has(listener)) tell([listener], current());
+      if (listeners.has(listener)) notify([listener], current());
     });
     return () => void listeners.delete(listener);
   }
@@ -215,7 +215,7 @@ export class TokenManager {
     this.refresh = refresh;
   }
 
-  /** The renewal of the held session that is under way. */
+  /** The current session's refresh, if one is running. */
   getRefreshPromise() {
     return this.renewal && this.holds(this.renewal.refreshToken) ? this.renewal.outcome : null;
   }
@@ -225,8 +225,8 @@ export class TokenManager {
   }
 
   /**
-   * Renews the access token, once for all who ask meanwhile. Gives the record held afterwards: none
-   * when the user has signed out, and another user's when one has signed in.
+   * Refreshes the access token; concurrent callers share one request. Returns the credentials held
+   * afterwards: null after a sign-out, or another user's after a new sign-in.
    */
   forceRefresh(): Promise<UserCredential | null> {
     const refreshToken = this.credentials?.refreshToken;
@@ -271,14 +271,15 @@ export class TokenManager {
       reply = await this.refresh(sent);
     } catch (error) {
       if (!this.holds(sent)) return this.credentials;
-      await this.judge(error);
+      await this.handleRefreshError(error);
       throw error;
     }
     if (!this.holds(sent)) return this.credentials;
 
     const expiresAt = now() + reply.expiresIn;
     const refreshToken = reply.refreshToken || sent;
-    // The renewal lasts until the record is stored; who asks meanwhile joins it by the new token.
+    // The refresh counts as running until the record is stored, so callers must find it under the new
+    // token.
     renewal.refreshToken = refreshToken;
     await this.setCredentials({
       ...this.credentials!,
@@ -296,8 +297,8 @@ export class TokenManager {
     return this.credentials;
   }
 
-  /** Only a refusal of the refresh token ends the session; bad networks and a struggling backend pass. */
-  private async judge(error: unknown) {
+  /** Only a rejected refresh token ends the session. Network and server errors do not. */
+  private async handleRefreshError(error: unknown) {
     const statusCode = failureStatus(error);
     const message = errorMessage(error, "");
     log.error("Token refresh failed:", error, message);

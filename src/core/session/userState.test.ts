@@ -14,14 +14,14 @@ const user = (userId: string, refreshToken = userId) =>
     tokenType: "Bearer",
   });
 
-/** Whom the screens stood for at each clearing. */
+/** The user id that screens saw at each clearing. */
 const seen: (string | null)[] = [];
 onUserGone(() => {
   throw new Error("One part that fails must not keep the others");
 });
 onUserGone(() => void seen.push(store.get(userIdAtom)));
 
-test("what belongs to a user goes with them, before the next one is shown", async () => {
+test("a user's state is cleared before the next user is shown", async () => {
   const stop = syncSession();
   await tokenManager.initializeLoginState();
   queryClient.setQueryData(["campaigns"], "for anybody");

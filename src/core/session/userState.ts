@@ -3,21 +3,24 @@ import { clearUserQueries } from "../queryClient";
 import { tokenManager } from "./tokenManager";
 
 const log = logger.child({ module: "userState" });
-const clearings = new Set<() => void>([clearUserQueries]);
+const cleanups = new Set<() => void>([clearUserQueries]);
 
 /**
- * Has a module's state cleared whenever a user goes. Everything that is kept outside of screens and of
- * the query cache and belongs to one user registers here, beside the state itself:
+ * Registers a function that runs whenever a user's session ends. Use it for per-user state in memory
+ * that lives outside screens and the query cache. For stored state, see `userStorage.ts`.
  *
  *     onUserGone(() => store.set(transferPlanAtom, null));
  */
 export function onUserGone(clear: () => void) {
-  clearings.add(clear);
+  cleanups.add(clear);
 }
 
-/** Leaves nothing of the user for the next one. The key session stays: sign-in stores the new one first. */
+/**
+ * Runs all registered cleanups. The key session is not cleared, because a sign-in has already stored
+ * the new one.
+ */
 export function clearUserState() {
-  for (const clear of clearings) {
+  for (const clear of cleanups) {
     try {
       clear();
     } catch (error) {
@@ -27,14 +30,14 @@ export function clearUserState() {
 }
 
 /**
- * Clears when a held user goes, however that comes about, or gives way to another; never when somebody
- * signs in where nobody was. Watches until the function it gives is called.
+ * Clears the user's state when they sign out, their session expires, or another user replaces them.
+ * Returns a function that stops watching.
  */
 export function clearAfterUsers() {
-  let held: string | undefined;
+  let currentUserId: string | undefined;
   return tokenManager.addListener((credential) => {
-    const gone = held !== undefined && held !== credential?.userId;
-    held = credential?.userId;
+    const gone = currentUserId !== undefined && currentUserId !== credential?.userId;
+    currentUserId = credential?.userId;
     if (gone) clearUserState();
   });
 }

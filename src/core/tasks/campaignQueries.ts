@@ -20,7 +20,7 @@ export const campaignKeys = {
 
 type PageOptions<Data> = Omit<UseQueryOptions<TaskPageConfig, Error, Data>, "queryKey" | "queryFn">;
 
-/** The page of tasks. All who read it share one request; each may select its own part of it. */
+/** The task page's configuration. Callers share one request and can each `select` a part. */
 export const useActivities = <Data = TaskPageConfig>(
   platform = "APP",
   enabled = true,
@@ -97,7 +97,7 @@ export function useCompleteCampaignById() {
   const { invalidateActivities, invalidateCampaigns } = useInvalidateCampaignQueries();
   return useMutation({
     mutationFn: (campaignId: string) => campaignService.completeCampaignById(campaignId),
-    // A reply may get lost after the points were awarded; asking again would award them twice.
+    // A reply can be lost after the points were awarded, and a retry would award them twice.
     retry: false,
     onSuccess(_, campaignId) {
       log.info("Campaign by ID completed successfully", { campaignId });
@@ -109,7 +109,7 @@ export function useCompleteCampaignById() {
   });
 }
 
-/** The page of tasks, the active campaigns, and the way to complete one. */
+/** Combines the task page, the active campaigns and the completion mutation. */
 export function useCampaignOperations(platform = "APP") {
   const activities = useActivities(platform);
   const campaigns = useActiveCampaigns();

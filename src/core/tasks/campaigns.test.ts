@@ -16,7 +16,7 @@ test.each([
   ["getAllCampaigns", () => campaignService.getAllCampaigns()],
   ["getCampaignsByType", () => campaignService.getCampaignsByType("DAILY_CHECKIN")],
   ["completeCampaignById", () => campaignService.completeCampaignById("daily-checkin-campaign")],
-])("%s gives what there is, and fails with the backend or without data", async (name, call) => {
+])("%s returns the data, and throws on an error or an empty reply", async (name, call) => {
   expect(await call()).toBeTruthy();
 
   const refusal = { code: 503, message: "Try later" };
@@ -42,7 +42,7 @@ test.each([
   expect(campaignService.isCampaignRepeatable(campaign)).toBe(repeatable);
 });
 
-test("referrers' points count only where they get any", () => {
+test("referrers' points count only when the campaign rewards referrers", () => {
   const campaign = { basePoint: 100, uplineLevel1BonusPoint: 20 } as PointsCampaign;
   expect(campaignService.calculateTotalPoints({ ...campaign, uplineBonus: true })).toBe(120);
   expect(campaignService.calculateTotalPoints({ ...campaign, uplineBonus: false })).toBe(100);

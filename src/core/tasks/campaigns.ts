@@ -33,7 +33,7 @@ export const CampaignType = {
 } as const;
 export type CampaignType = (typeof CampaignType)[keyof typeof CampaignType];
 
-/** What earns points, and how often. */
+/** A way to earn points. */
 export interface PointsCampaign {
   id: string;
   name: string;
@@ -43,7 +43,7 @@ export interface PointsCampaign {
   status: string;
   /** The points of one completion. */
   basePoint: number;
-  /** For each user; -1 is without limit. */
+  /** The limit per user; -1 means unlimited. */
   maxCompletions: number;
   /** Completing it rewards the referrers too. */
   uplineBonus?: boolean;
@@ -98,9 +98,9 @@ export interface ActivityItem {
     priority?: string;
     uiTitle?: string;
     campaign?: Record<string, unknown>;
-    /** How many qualified friends open this stage of the vault. */
+    /** The number of qualified friends that unlocks this stage of the vault. */
     milestone?: number;
-    /** What this user has done of the task, where the backend tells it here; progress in percent. */
+    /** The user's progress in percent, if the backend includes it. */
     completion?: { isCompleted: boolean; progress: number };
   };
 }
@@ -118,7 +118,7 @@ export interface TaskPageConfig {
 
 const log = logger.child({ service: "CampaignService" });
 
-/** Gives the payload of a reply; says what has failed before it throws. */
+/** Logs a failed reply, then unwraps it. */
 function payload<Data>(
   result: ApiResult<ApiEnvelope<Data> | undefined>,
   operation: string,
@@ -157,7 +157,7 @@ export const campaignService = {
     return payload(result, "getCampaignsByType", "Failed to get campaigns by type", { type });
   },
 
-  /** Gives the whole reply: its `data.success` tells whether the backend has accepted the completion. */
+  /** Returns the whole reply, whose `data.success` says whether the backend accepted the completion. */
   async completeCampaignById(campaignId: string) {
     const result = await fetchClient.POST("/v1/points/campaigns/{campaignId}/complete", {
       params: { path: { campaignId } },

@@ -9,7 +9,7 @@ export interface SpecialTaskContext {
 }
 
 export interface SpecialTaskResult {
-  /** The task is taken care of: its own action must not run. */
+  /** True when the handler dealt with the task, so that its default action must not run. */
   handled: boolean;
   completed: boolean;
   message?: string;
@@ -22,7 +22,7 @@ export interface SpecialTaskHandler {
 
 const log = logger.child({ service: "SpecialTaskHandlers" });
 
-/** Campaigns whose tasks need more than their action. */
+/** Handlers for campaigns that need more than their default action. */
 export class SpecialTaskRegistry {
   private readonly handlers = new Map<string, SpecialTaskHandler>();
 
@@ -58,7 +58,7 @@ export class SpecialTaskRegistry {
 
 export const specialTaskRegistry = new SpecialTaskRegistry();
 
-/** Completes the task once notifications are allowed; until then it leads to where they can be. */
+/** Completes the task if notifications are allowed, and otherwise opens the notification settings. */
 const allowNotifications: SpecialTaskHandler = {
   campaignId: "allow-push-notification-campaign",
   async handle({ id, campaignId }, { completeCampaign }) {

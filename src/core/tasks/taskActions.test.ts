@@ -55,7 +55,7 @@ test.each([
   expect(openRoute).not.toHaveBeenCalled();
 });
 
-test("a dialog is not waited for", async () => {
+test("a dialog is not awaited", async () => {
   expect(await run("MODAL")).toBe(true);
   expect(systemAlert).toHaveBeenCalledWith("Title", "Text", [
     expect.objectContaining({ text: "Cancel", style: "cancel" }),

@@ -7,7 +7,7 @@ import { logger } from "../logger";
 import type { TaskAction, TaskActionType } from "./campaigns";
 import { completeTwitterTask, type XAction } from "./xAuthorisation";
 
-/** As much of a task as its action needs; a campaign has it too. */
+/** The fields of a task or campaign that its action needs. */
 export interface RunnableTask {
   id: string;
   campaignId?: string | undefined;
@@ -20,7 +20,7 @@ type Payload = NonNullable<TaskAction["payload"]>;
 
 const log = logger.child({ service: "taskActionHandler" });
 
-/** Addresses that the backend's tasks use for screens of the app. */
+/** Maps the routes named in the backend's tasks to the app's screens. */
 const routes = new Map([
   ["zorvi://profile/edit", "/settings"],
   ["/referral", "/earn/invite-friends"],
@@ -104,7 +104,7 @@ async function share({ title }: RunnableTask, payload: Payload) {
     console.warn("Sharing functionality is not available");
     return false;
   }
-  // A task without a link shares its text: an empty share would be of no use to anybody.
+  // A task without a link shares its text, so that the share is not empty.
   const shared = await shareText(
     payload.shareUrl || payload.shareText || "",
     payload.shareText || title,
@@ -123,16 +123,16 @@ async function openOutside(_task: RunnableTask, { url }: Payload) {
   return true;
 }
 
-/** What these do is told on the developer's console only, not in the log files. */
+/** Failures of these actions go to the console only, not to the log files. */
 const quietFailures: Partial<Record<TaskActionType, string>> = {
   FUNCTION: "Failed to execute function action:",
   SHARE: "Failed to execute share action:",
   EXTERNAL: "Failed to execute external link action:",
 };
 
-/** Does what a task's button promises. */
+/** Runs the action of a task's button. */
 export class TaskActionHandler {
-  /** True when the action was carried out, which says nothing of the task's completion. */
+  /** Returns true when the action ran. That does not mean that the task is complete. */
   async executeAction(task: RunnableTask): Promise<boolean> {
     const { id: taskId, action } = task;
     if (!action) {

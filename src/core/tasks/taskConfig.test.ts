@@ -14,7 +14,7 @@ const done = (campaignId: string): [string, TaskStatusEntry] => [
   { campaignId, userId: "ann", completed: true, completedCount: 0, progress: 0 },
 ];
 
-test("an activity that says little becomes a task all the same", () => {
+test("an activity with few fields still becomes a task", () => {
   expect(convertToTaskConfig(activity("a", { section: "" }))).toEqual({
     ...activity("a"),
     media: {},
@@ -23,14 +23,14 @@ test("an activity that says little becomes a task all the same", () => {
   });
 });
 
-test("what an activity says itself goes before its metadata", () => {
+test("an activity's own fields take precedence over its metadata", () => {
   const campaign = { id: "c" };
   const metadata = { section: "low", platform: "WEB", priority: "high", campaign };
   const task = convertToTaskConfig(activity("a", { section: "carousel", metadata }));
   expect(task.metadata).toEqual({ ...metadata, section: "carousel" });
 });
 
-test("totals count what is done, and leave out groups, which have cards of their own", () => {
+test("totals count completed tasks and leave out groups", () => {
   const page: TaskPageConfig = {
     carousel: [
       { type: "group", data: { id: "vaults", list: [activity("vault")] } },
@@ -55,7 +55,7 @@ test("totals count what is done, and leave out groups, which have cards of their
   });
 });
 
-test("the task's own record of the user goes before the campaign's status", () => {
+test("the task's own completion takes precedence over the campaign's status", () => {
   const completion = { isCompleted: false, progress: 66 };
   const page = { carousel: [], list: [activity("a", { metadata: { completion } })] };
   expect(listTasks(page, new Map([done("a-campaign")])).listTasks[0]!.status).toEqual({

@@ -31,7 +31,7 @@ export interface TaskConfig {
   status?: TaskStatus;
 }
 
-/** What a screen knows of one campaign for the user. */
+/** The user's status in one campaign. */
 export interface TaskStatusEntry {
   campaignId: string;
   userId: string;
@@ -67,7 +67,7 @@ export function convertToTaskConfig(activity: ActivityItem): TaskConfig {
   };
 }
 
-/** The backend may tell with the task itself what the user has done of it; that goes first. */
+/** A completion that comes with the task takes precedence over the campaign's status. */
 function statusOf(
   { campaignId, metadata: { completion } }: TaskConfig,
   statuses: ReadonlyMap<string, TaskStatusEntry>,
@@ -76,11 +76,11 @@ function statusOf(
   return { completed, progress: completion?.progress ?? 0, canComplete: !completed };
 }
 
-// A group has a card of its own, drawn by the feature that it belongs to.
+// Groups are not tasks: the feature that owns a group renders its card.
 const isTask = (entry: ActivityItem | ActivityGroup): entry is ActivityItem =>
   !("type" in entry && entry.type === "group");
 
-/** The tasks of the page with what the user has done of them, and their totals. */
+/** Returns the page's tasks with the user's progress, and their totals. */
 export function listTasks(
   page: TaskPageConfig | undefined,
   statuses: ReadonlyMap<string, TaskStatusEntry>,

@@ -38,7 +38,7 @@ export class TaskLogger {
   logInfo = (message: string, context?: Context) => this.log.info(message, context);
   logDebug = (message: string, context?: Context) => this.log.debug(message, context);
 
-  /** An error as a short record, and any other record without its secrets. */
+  /** Shortens an error to a small record, and removes secrets from any other value. */
   sanitizeError(error: unknown): unknown {
     if (error instanceof Error) {
       const { name, message, stack } = error;
@@ -50,7 +50,7 @@ export class TaskLogger {
     return Object.fromEntries(Object.entries(error).map(hide));
   }
 
-  /** The log of one operation, whose context every line carries. */
+  /** A logger that adds one operation's context to every line. */
   createChild(context: Context) {
     const log = this.log.child(context);
     return {

@@ -25,7 +25,7 @@ beforeEach(async () => {
 });
 afterEach(() => engine.reset());
 
-/** Somebody who has completed nothing yet. */
+/** Signs in a user who has completed nothing yet. */
 async function signIn() {
   const person = { ...sandbox.world.people[0]!, id: crypto.randomUUID() };
   await tokenManager.setCredentials(sandbox.world.use(sessions).signIn(person));
@@ -44,11 +44,11 @@ async function until(condition: () => boolean) {
     await new Promise((resolve) => setTimeout(resolve, 10));
   }
 }
-/** Long enough for a request that must not come. */
+/** Waits long enough for an unwanted request to show up. */
 const aWhile = () => new Promise((resolve) => setTimeout(resolve, 150));
 
 describe("events", () => {
-  test("a first sign-in wakes the engine, which completes what the new user has just done", async () => {
+  test("a first sign-in starts the engine, which completes the new user's campaigns", async () => {
     watch();
     engine.eventEmitter.emit(TASK_EVENTS.UserLogin, { isNewUser: true });
     engine.eventEmitter.emit(TASK_EVENTS.DownloadAppCompleted, { source: "first_login" });
@@ -66,7 +66,7 @@ describe("events", () => {
     ]);
   });
 
-  test("events that come before the engine listens are taken up in their order", async () => {
+  test("events emitted before initialization are handled in order", async () => {
     const handle = jest.spyOn(engine, "handleTaskCompletionByType").mockResolvedValue();
     engine.eventEmitter.emit(TASK_EVENTS.ProfileUpdate);
     engine.eventEmitter.emit(TASK_EVENTS.AppLaunched);
@@ -79,7 +79,7 @@ describe("events", () => {
     ]);
   });
 
-  test("two screens that start the engine at once don't make it hear double", async () => {
+  test("two concurrent initializations do not register the listeners twice", async () => {
     await Promise.all([engine.initialize(), engine.initialize()]);
     engine.eventEmitter.emit(TASK_EVENTS.AppLaunched);
     await until(() => completions().length > 0);
@@ -103,7 +103,7 @@ describe("events", () => {
     expect(completed).toEqual([]);
   });
 
-  test("a completion that arrives after the sign-out is told to nobody", async () => {
+  test("a completion that arrives after the sign-out emits no event", async () => {
     sandbox.fault({ path: "/backend/v1/points/campaigns/*", delay: 50 });
     const completion = engine.completeCampaignById("follow-x-campaign");
     engine.reset();
@@ -128,7 +128,7 @@ describe("events", () => {
 });
 
 describe("a completion", () => {
-  test("keeps the caller's words for screens and tells the backend its own", async () => {
+  test("passes the caller's metadata to screens and sends its own to the backend", async () => {
     watch();
     const metadata = { source: "vault_unlock", stageIndex: 0 };
     expect(await engine.completeCampaignById("follow-x-campaign", metadata)).toBe(true);
@@ -162,20 +162,20 @@ describe("a completion", () => {
     expect(completed).toEqual([]);
   });
 
-  test("asks nothing while nobody is signed in", async () => {
+  test("sends no request while signed out", async () => {
     await tokenManager.clearCredentials();
     expect(await engine.completeCampaignById("follow-x-campaign")).toBe(false);
     expect(completions()).toEqual([]);
   });
 
-  test("stands even when a screen trips over the news", async () => {
+  test("succeeds even when a listener throws", async () => {
     engine.eventEmitter.on(TASK_EVENTS.TaskCompleted, () => {
       throw new Error("A screen's fault");
     });
     expect(await engine.completeCampaignById("follow-x-campaign")).toBe(true);
   });
 
-  test("takes the campaign that a task's options name", async () => {
+  test("uses the campaign named in a task's options", async () => {
     expect(await engine.completeTask("follow-x-campaign")).toBe(true);
     await engine.completeTask("task", { campaignId: "daily-checkin-campaign" });
     expect(completions()).toEqual(["follow-x-campaign", "daily-checkin-campaign"]);
@@ -183,7 +183,7 @@ describe("a completion", () => {
 });
 
 describe("a task's action", () => {
-  test("completes a social campaign as it starts, whatever becomes of it", async () => {
+  test("completes a social campaign when it starts, whatever its result", async () => {
     const task = { id: "task", campaignId: "follow-x-campaign" };
     expect(await engine.executeTaskAction("task", task)).toBe(false);
     await until(() => completions().length > 0);

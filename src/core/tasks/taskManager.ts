@@ -31,10 +31,13 @@ type TaskEvents = Record<SimpleEvent, Metadata | undefined> & {
   TASK_ACTION_TRIGGERED: TaskActionEvent;
 };
 
-/** Nobody tells the backend what a user does at X or Telegram, so setting out for there counts. */
+/**
+ * X and Telegram don't report to the backend, so these campaigns are completed when the user opens
+ * the link.
+ */
 const completedOnAction = ["follow-x-campaign", "join-telegram-group-campaign"];
 
-/** All campaigns of the type are completed when the event comes. */
+/** Each event completes all campaigns of its type. */
 const completedOnEvent: [SimpleEvent, CampaignType][] = [
   [TASK_EVENTS.AppLaunched, "DAILY_CHECKIN"],
   [TASK_EVENTS.ProfileUpdate, "SETUP_HANDLE_OR_AVATAR"],
@@ -46,7 +49,7 @@ const completedOnEvent: [SimpleEvent, CampaignType][] = [
   [TASK_EVENTS.DailyCheckinCompleted, "DAILY_CHECKIN"],
 ];
 
-/** The event that stands for a type when a developer triggers it by hand. */
+/** The event to emit when a developer triggers a campaign type by hand. */
 const manualEvents: Partial<Record<CampaignType, SimpleEvent>> = {
   DAILY_CHECKIN: TASK_EVENTS.DailyCheckinCompleted,
   SETUP_HANDLE_OR_AVATAR: TASK_EVENTS.SetupProfileCompleted,
@@ -59,14 +62,17 @@ const manualEvents: Partial<Record<CampaignType, SimpleEvent>> = {
   POST_TWEET: TASK_EVENTS.SocialShareCompleted,
 };
 
-/** Completes points campaigns: by id, when an event tells that they are done, or as their action starts. */
+/** Completes points campaigns: by id, on an event, or when their action starts. */
 export class TaskManager {
   private readonly bus = createEmitter<TaskEvents>();
   private listening = false;
-  /** Counts the sign-outs, by which work begun for one user knows that it has outlived the session. */
+  /** Counts sign-outs, so that running work can tell that its session has ended. */
   private resets = 0;
 
-  /** The engine's own bus. An event that finds the engine asleep, such as a first sign-in, wakes it. */
+  /**
+   * The task manager's emitter. Emitting an event, such as a first sign-in, initializes the manager
+   * if needed.
+   */
   readonly eventEmitter = {
     ...this.bus,
     emit: <Name extends EventName>(...event: Parameters<typeof this.bus.emit<Name>>) => {
@@ -79,7 +85,10 @@ export class TaskManager {
     return this.listening;
   }
 
-  /** Nothing in here may wait: the event that wakes the engine is handed on as soon as this returns. */
+  /**
+   * This must stay synchronous, because the event that triggered it is delivered right after it
+   * returns.
+   */
   async initialize() {
     if (this.listening) return;
     const log = taskLogger.createChild({ operation: "initialize" });
@@ -102,7 +111,7 @@ export class TaskManager {
     }
   }
 
-  /** Forgets the user who signs out. Screens that mount afterwards subscribe anew. */
+  /** Resets the manager at a sign-out. Screens that mount afterwards subscribe again. */
   reset() {
     this.listening = false;
     this.resets++;
@@ -160,12 +169,12 @@ export class TaskManager {
         metadata: { ...metadata, completedAt: new Date().toISOString() },
       });
     } catch (error) {
-      // The points are awarded, whatever a screen makes of the news.
+      // The points were awarded, so a listener's exception must not turn this into a failure.
       taskLogger.logError("A handler of the completion failed", { campaignId, error });
     }
   }
 
-  /** Completes the campaign that the options name, else the one with the task's id. */
+  /** Completes the campaign named in the options, or else the one with the task's id. */
   completeTask(taskId: string, options: Metadata & { campaignId?: string } = {}) {
     const log = taskLogger.createChild({ operation: "completeTask", taskId });
     log.logInfo("Redirecting task completion to campaign completion");
@@ -232,7 +241,7 @@ export class TaskManager {
     }
   }
 
-  /** Acts as if the user had just done what campaigns of this type ask for. */
+  /** Emits the event that completes campaigns of this type, as if the user had just done the task. */
   triggerTaskCompletionEvent(type: CampaignType) {
     const log = taskLogger.createChild({ operation: "triggerEvent", type });
     log.logInfo("Manually triggering task completion event");

@@ -31,7 +31,7 @@ const asked = () =>
 
 const failure = { status: 500, body: { code: 500, message: "Internal server error" } };
 
-test("a status says what the backend says", async () => {
+test("a status mirrors the backend's reply", async () => {
   const { people, use } = sandbox.world;
   expect(await manager.getCampaignStatus(follow)).toEqual({
     campaignId: follow,
@@ -66,7 +66,7 @@ test("reads of one campaign at the same time share a request, forced ones too", 
   expect(asked()).toEqual([follow]);
 });
 
-test("an answer is good for five minutes, and any newer one renews it", async () => {
+test("the cache is fresh for five minutes after the latest reply", async () => {
   await manager.getCampaignStatus(follow);
   time += 299_000;
   await manager.getCampaignStatus(follow);
@@ -81,7 +81,7 @@ test("an answer is good for five minutes, and any newer one renews it", async ()
   expect(asked()).toEqual([follow, checkIn, follow]);
 });
 
-test("a batch asks only for what is not known, unless it is forced", async () => {
+test("a batch requests only uncached campaigns unless it is forced", async () => {
   await manager.getCampaignStatus(follow);
   await manager.batchGetCampaignStatuses([follow]);
   time += 300_000;
@@ -91,7 +91,7 @@ test("a batch asks only for what is not known, unless it is forced", async () =>
   expect(asked()).toEqual([follow, [checkIn], [follow, checkIn]]);
 });
 
-test("a failed batch is an error for each campaign, and renews nothing", async () => {
+test("a failed batch is an error for each campaign and does not refresh the cache", async () => {
   await manager.getCampaignStatus(follow);
   time += 299_000;
   sandbox.fault({ path: batch, ...failure });
@@ -102,7 +102,7 @@ test("a failed batch is an error for each campaign, and renews nothing", async (
   expect(manager.getAllCachedStatuses().size).toBe(0);
 });
 
-test("a batch's answers belong to the campaigns in their order, whether too few or too many", async () => {
+test("a batch's results are matched to the campaigns by position, even if their number differs", async () => {
   const results = [{ status: "MAX_REACHED" }, { status: "ELIGIBLE" }];
   const body = { success: true, data: { results } };
   sandbox.fault({ path: batch, status: 200, body });
@@ -113,20 +113,20 @@ test("a batch's answers belong to the campaigns in their order, whether too few 
   expect([[...few.statuses.keys()], few.errors.size]).toEqual([["a", "b"], 0]);
 });
 
-test("a failed single read is none", async () => {
+test("a failed single read returns null", async () => {
   sandbox.fault({ path: single, ...failure });
   expect(await manager.getCampaignStatus(follow)).toBeNull();
   expect(await manager.getCampaignStatus(follow)).not.toBeNull();
 });
 
-test("nobody signed in: nothing is asked", async () => {
+test("no request is sent while signed out", async () => {
   await tokenManager.clearCredentials();
   expect(await manager.getCampaignStatus(follow)).toBeNull();
   expect((await manager.batchGetCampaignStatuses([follow])).statuses.size).toBe(0);
   expect(asked()).toEqual([]);
 });
 
-test("a reset forgets also what is still on its way, and leaves newer reads alone", async () => {
+test("a reset discards reads in flight and leaves newer ones alone", async () => {
   sandbox.fault({ path: single, delay: 50 });
   const old = manager.getCampaignStatus(follow);
   manager.reset();

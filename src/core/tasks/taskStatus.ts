@@ -28,11 +28,11 @@ interface StatusReply {
   hasCompletedCount?: number;
 }
 
-/** What the backend says of a campaign for one user. */
+/** The user's status in one campaign, as the backend reports it. */
 export interface CampaignStatus {
   campaignId: string;
   userId: string;
-  /** As often as the campaign allows. */
+  /** True when the user has reached the campaign's completion limit. */
   completed: boolean;
   canComplete: boolean;
   eligibilityStatus: string;
@@ -64,15 +64,15 @@ const statusFrom = (
 
 const emptyCache = () => ({
   statuses: new Map<string, CampaignStatus>(),
-  /** When the backend last told anything; it counts for all that is cached. */
+  /** The time of the last reply. It applies to the whole cache. */
   fetchedAt: 0,
-  /** The single reads that are under way. */
+  /** The single reads in flight. */
   reads: new Map<string, Promise<CampaignStatus | null>>(),
 });
 
-/** Asks the backend what the user has completed, and keeps the answers for all screens. */
+/** Fetches and caches the user's campaign statuses for all screens. */
 export class TaskStatusManager {
-  /** A read holds on to the cache that it began with, so that what comes after a reset goes nowhere. */
+  /** A read writes to the cache object that it started with, so a reply after a reset is discarded. */
   private cache = emptyCache();
 
   private isFresh = () => Date.now() - this.cache.fetchedAt < cacheTime;
@@ -83,7 +83,7 @@ export class TaskStatusManager {
     return userId;
   }
 
-  /** Null when nobody is signed in, and when the backend can't be asked. */
+  /** Returns null when signed out or when the request fails. */
   async getCampaignStatus(campaignId: string, force = false): Promise<CampaignStatus | null> {
     const cached = this.cache.statuses.get(campaignId);
     if (cached && !force && this.isFresh()) return cached;
@@ -122,8 +122,8 @@ export class TaskStatusManager {
   }
 
   /**
-   * Gives a status or an error for each campaign; neither where the backend said nothing of it.
-   * Unless it is forced, it asks only for those that no answer is kept of, however old.
+   * Returns a status or an error for each campaign, or neither if the reply leaves it out. Unless
+   * forced, it requests only the campaigns that are not cached, however old the cache is.
    */
   async batchGetCampaignStatuses(campaignIds: string[], force = false) {
     const { cache } = this;
@@ -164,7 +164,7 @@ export class TaskStatusManager {
     return { statuses, errors };
   }
 
-  /** Of calls in quick succession only the last one runs; the others fail with a `DebounceError`. */
+  /** Debounced: only the last call runs, and the others reject with a `DebounceError`. */
   batchCheckStatuses = debounceAsync(
     (campaignIds: string[]) => this.batchGetCampaignStatuses(campaignIds),
     300,
@@ -174,7 +174,7 @@ export class TaskStatusManager {
     return new Map(this.isFresh() ? this.cache.statuses : []);
   }
 
-  /** Shows the completion at once, then asks the backend what it made of it. */
+  /** Marks the campaign as completed at once, then refetches its status. */
   updateStatusAfterCompletion(campaignId: string) {
     const cached = this.cache.statuses.get(campaignId);
     if (cached) Object.assign(cached, { completed: true, canComplete: false });

@@ -31,7 +31,7 @@ afterEach(() => {
 
 const reads = (path: string) => sandbox.requests.filter((one) => one.path === path).length;
 
-test("finished tasks are shown so, and stay so when the backend can't be asked again", async () => {
+test("finished tasks stay finished when a refetch fails", async () => {
   sandbox.world.use(campaigns).record(sandbox.world.people[0]!, "follow-x-campaign");
   const { result } = renderHook(useTaskSystem, { wrapper });
   expect(result.current).toMatchObject({ loading: true, listTasks: [], stats: { totalTasks: 0 } });
@@ -62,7 +62,7 @@ test("finished tasks are shown so, and stay so when the backend can't be asked a
   });
 });
 
-test("a task that the screen completes is shown so at once", async () => {
+test("a task completed from the screen shows as finished at once", async () => {
   const { result } = renderHook(useTaskSystem, { wrapper });
   await waitFor(() => expect(result.current.campaignsWithStatus[0]?.status).toBeDefined());
   const { completedTasks } = result.current.stats;
@@ -70,7 +70,7 @@ test("a task that the screen completes is shown so at once", async () => {
   expect(result.current.stats.completedTasks).toBe(completedTasks + 1);
 });
 
-test("a task is pending until the backend has had its time, then points and tasks are read again", async () => {
+test("a task stays pending for a while, then points and tasks are refetched", async () => {
   const { result } = renderHook(
     () => [useTaskActions(), useTaskSystem(), useUserAccount()] as const,
     { wrapper },

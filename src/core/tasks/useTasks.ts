@@ -12,7 +12,7 @@ import { taskStatusManager, type CampaignStatus } from "./taskStatus";
 
 const log = logger.child({ hook: "useTaskSystem-v2" });
 const noCampaigns: PointsCampaign[] = [];
-/** What a completion changes, the backend works out in its own time. */
+/** The backend processes a completion asynchronously, so the refetch waits. */
 const refreshDelay = 5000;
 const pendingTime = 6000;
 
@@ -24,7 +24,7 @@ const entryOf = ({ campaignId, userId, completed }: CampaignStatus): TaskStatusE
   progress: 0,
 });
 
-/** The user's tasks with what is done of them, kept up to date while the screen lives. */
+/** The user's tasks and their progress, kept up to date while the screen is mounted. */
 export function useTaskSystem() {
   const activeCampaigns = useActiveCampaigns();
   const activities = useActivities();
@@ -54,7 +54,7 @@ export function useTaskSystem() {
         const next = new Map<string, TaskStatusEntry>();
         for (const id of ids) {
           const status = answer.statuses.get(id);
-          // What could not be read again stays as it was: a finished task must not be offered anew.
+          // A failed refetch keeps the old status, so that a finished task is not offered again.
           const entry = status ? entryOf(status) : old.get(id);
           if (entry) next.set(id, entry);
         }
@@ -64,7 +64,7 @@ export function useTaskSystem() {
     [campaigns],
   );
   const fetchSoon = useMemo(() => debounceAsync(() => fetchStatuses(), 300), [fetchStatuses]);
-  /** A call that gives way to a later one, or to the end of the screen, has nothing to report. */
+  /** A debounced call rejects when it is superseded or cancelled, which is not an error. */
   const refresh = useCallback(() => fetchSoon().catch(() => {}), [fetchSoon]);
 
   useEffect(() => {
@@ -146,9 +146,9 @@ export function useTaskSystem() {
   };
 }
 
-/** Runs tasks' actions, and has the points and the tasks read again once the backend knows of them. */
+/** Runs task actions, and refetches points and tasks once the backend has had time to process them. */
 export function useTaskActions() {
-  /** A task that is started twice is in it twice. */
+  /** A task that is started twice is listed twice. */
   const [running, setRunning] = useState<string[]>([]);
   const pendingTasks = useMemo(() => new Set(running), [running]);
   const { invalidateBalance } = useInvalidatePointsQueries();

@@ -12,7 +12,7 @@ jest.mock("@/device/browser", () => ({
 useSandbox();
 beforeEach(() => jest.resetAllMocks());
 
-/** A user who reads X's page and presses one of its buttons. */
+/** Simulates a user who presses a button on X's consent page. */
 const press = (decision: "allow" | "refuse") => async (url: string) => {
   expect(await (await fetch(url)).text()).toContain("Zorvi wants to access your account");
   const body = new URLSearchParams({ decision });
@@ -45,7 +45,7 @@ test.each([
   expect(await authorizeTwitterForTask()).toEqual(outcome);
 });
 
-test("two tasks share one page, and a later one gets its own", async () => {
+test("two concurrent tasks share one consent page, and a later task gets its own", async () => {
   session.mockImplementation(press("allow"));
   const both = [
     completeTwitterTask("a", "follow", "zorvi"),

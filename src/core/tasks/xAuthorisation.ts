@@ -24,7 +24,10 @@ const randomText = () =>
 const codeChallenge = async (verifier: string) =>
   (await sha256(verifier)).replace(/\+/g, "-").replace(/\//g, "_").replace(/=+$/, "");
 
-/** Asks the user at X whether the app may act. The answer is all that counts: its code is not redeemed. */
+/**
+ * Asks for the user's consent through X's OAuth page. Only the consent matters; the code is not
+ * redeemed.
+ */
 async function authorise(): Promise<XAuthorisation> {
   log.info("User needs to connect Twitter account");
   try {
@@ -47,7 +50,7 @@ async function authorise(): Promise<XAuthorisation> {
       return { success: false, error: "User cancelled Twitter authorization" };
     }
     const answer = new URL(url ?? redirectUrl).searchParams;
-    // Any app or page can open the redirect address; only X knows the state that was sent.
+    // Any app or page can open the redirect URL, so the OAuth state must match.
     if (type !== "success" || !answer.get("code") || answer.get("state") !== state) {
       return { success: false, error: "Twitter authorization failed" };
     }
@@ -59,7 +62,7 @@ async function authorise(): Promise<XAuthorisation> {
   }
 }
 
-/** Opens X where the user can do what was asked: in its app, else on its site. */
+/** Opens the action's page in the X app, or else on its website. */
 async function openX(action: XAction, target: string) {
   try {
     const text = encodeURIComponent(target);
@@ -79,11 +82,11 @@ async function openX(action: XAction, target: string) {
   }
 }
 
-/** Leads users to X for a task, after they have let the app act there. */
+/** Opens X for a task, after the user has authorized the app. */
 export class TwitterAuthService {
   private pending: Promise<XAuthorisation> | undefined;
 
-  /** Two tasks that need it at once share one page and its answer. */
+  /** Concurrent tasks share one consent page and its result. */
   authorizeForTask = (): Promise<XAuthorisation> => {
     if (this.pending) {
       log.info("Twitter auth already in progress, returning existing promise");
@@ -93,7 +96,7 @@ export class TwitterAuthService {
     return this.pending;
   };
 
-  /** True once X is open; whether the user goes through with it, the backend finds out. */
+  /** Returns true once X is open. The backend checks whether the user really did the task. */
   completeTwitterTask = async (taskId: string, action: XAction, target: string) => {
     const { success, error } = await this.authorizeForTask();
     if (!success) {

@@ -1,35 +1,37 @@
 import { runInThisContext } from "node:vm";
 import { startSandbox, type Sandbox } from "../../../sandbox/server";
 
-/** Where the settings of this machine say that the sandbox is. */
-const settled = "http://localhost:4400";
+/** The sandbox URL in the test settings. Requests to it are redirected to this file's own sandbox. */
+const configuredUrl = "http://localhost:4400";
 
 /**
- * Starts a sandbox for the test file that calls it, outside of its tests, and leads the app's
- * requests there. What it gives is the running sandbox from the first `beforeAll` on:
+ * Starts a sandbox for the calling test file and routes the app's requests to it. Call it at the top
+ * level. The returned object is filled in by the first `beforeAll`:
  *
  *     const sandbox = useSandbox();
  *     test("…", async () => {
- *       const { people, use } = sandbox.world;
- *       await tokenManager.setCredentials(use(session).signIn(people[0]!));
+ *       await signIn(sandbox, "ann");
  */
 export function useSandbox(): Sandbox {
   const sandbox = {} as Sandbox;
-  const before = globalThis.fetch;
-  // The preset for screens puts a fetch in its place that reaches nobody; this is Node's own.
+  const originalFetch = globalThis.fetch;
+  // The jest-expo preset replaces `fetch` with a stub, so Node's own is taken from the outer context.
   const realFetch = runInThisContext("fetch") as typeof fetch;
 
   beforeAll(async () => {
     Object.assign(sandbox, await startSandbox());
     globalThis.fetch = (input, init) => {
       const url = input instanceof Request ? input.url : String(input);
-      if (!url.startsWith(settled)) return realFetch(input, init);
-      const there = url.replace(settled, sandbox.url);
-      return realFetch(input instanceof Request ? new Request(there, input) : there, init);
+      if (!url.startsWith(configuredUrl)) return realFetch(input, init);
+      const redirected = url.replace(configuredUrl, sandbox.url);
+      return realFetch(
+        input instanceof Request ? new Request(redirected, input) : redirected,
+        init,
+      );
     };
   });
   afterAll(async () => {
-    globalThis.fetch = before;
+    globalThis.fetch = originalFetch;
     await sandbox.close();
   });
   return sandbox;

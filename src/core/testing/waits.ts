@@ -1,7 +1,7 @@
 import type { Sandbox } from "../../../sandbox/server";
 import { sleep } from "../async";
 
-/** Waits until the app next asks for a method of JSON-RPC. */
+/** Waits for the app's next call of a JSON-RPC method. */
 export async function untilAsked({ requests }: Sandbox, rpcMethod: string): Promise<void> {
   const before = requests.length;
   const isAsked = ({ body }: { body: unknown }) =>
@@ -9,7 +9,10 @@ export async function untilAsked({ requests }: Sandbox, rpcMethod: string): Prom
   while (!requests.slice(before).some(isAsked)) await sleep(10);
 }
 
-/** Ends the app's waits, while everything else takes its time. `jest.restoreAllMocks()` undoes it. */
+/**
+ * Moves `Date.now()` past the app's deadlines without faking timers. `jest.restoreAllMocks()` undoes
+ * it.
+ */
 export function runOutOfTime() {
   const later = Date.now() + 130_000;
   jest.spyOn(Date, "now").mockReturnValue(later);

@@ -1,7 +1,7 @@
 import { Stack } from "expo-router";
 import { AdminRouteGuard } from "./AdminRouteGuard";
 
-/** Each area of the administration. */
+/** The layout of each admin area. */
 export function AdminLayout() {
   return (
     <AdminRouteGuard>

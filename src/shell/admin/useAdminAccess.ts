@@ -2,7 +2,7 @@ import { useAtomValue } from "jotai";
 import { isDeveloperModeAtom } from "@/core/preferences";
 import { useProfile } from "@/core/profile";
 
-/** The administration is open to administrators who have switched on developer mode on this device. */
+/** The admin screens need the admin role and developer mode on this device. */
 export function useAdminAccess() {
   const { profile, isLoading: isCheckingAdminAccess } = useProfile();
   const isDeveloperMode = useAtomValue(isDeveloperModeAtom);

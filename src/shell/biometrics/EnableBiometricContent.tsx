@@ -23,7 +23,7 @@ export function EnableBiometricContent({ onDismiss, onEnabled }: EnableBiometric
   const [isOn, setIsOn] = useState(false);
   const biometricType = getBiometricLabel(typeName, t);
 
-  /** Fails when the device can't say what it has, which the service has logged. */
+  /** Rejects when the capability check fails. The service has already logged that. */
   const enable = async () => {
     const { hasHardware, isEnrolled } = await refreshCapability();
     if (!hasHardware || !isEnrolled) {

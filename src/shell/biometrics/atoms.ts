@@ -1,11 +1,11 @@
 import { atom } from "jotai";
 import { type BiometricCapability, type BiometricSettings } from "./biometricService";
 
-/** Copies of what the service holds, for screens. */
+/** These atoms mirror the service's state for screens. */
 export const biometricCapabilityAtom = atom<BiometricCapability | null>(null);
 export const biometricSettingsAtom = atom<BiometricSettings | null>(null);
 
-/** A prompt is open. */
+/** True while a prompt is open. */
 export const isAuthenticatingAtom = atom(false);
 
 export const isBiometricAvailableAtom = atom((get) => {

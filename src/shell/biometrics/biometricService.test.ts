@@ -10,14 +10,14 @@ test.each([
   [[iris, face], "face_id"],
   [[iris], "iris"],
   [[], "none"],
-])("a device that recognises %j is called %s", async (types, name) => {
+])("a device that supports %j has the type name %s", async (types, name) => {
   sensor.types = types;
   const service = new BiometricService();
   await service.ready();
   expect(service.getCapability()?.primaryTypeName).toBe(name);
 });
 
-test("a choice outlives a restart, and declining the offer never switches protection off", async () => {
+test("the choice survives a restart, and declining the offer never switches protection off", async () => {
   const first = new BiometricService();
   expect(first.getSettings()).toBeNull();
   await first.ready();
@@ -25,7 +25,7 @@ test("a choice outlives a restart, and declining the offer never switches protec
   await first.setEnabled(true);
 
   const second = new BiometricService();
-  // Before the stored choice has been read.
+  // This runs before the stored settings have been read.
   await second.setDismissed();
   expect(JSON.parse((await getItem(key))!)).toEqual({ enabled: true, dismissed: true });
 });
@@ -35,7 +35,7 @@ test("a damaged settings record counts as switched off", async () => {
   expect(await new BiometricService().loadSettings()).toEqual({ enabled: false });
 });
 
-test("only a named target can be waved through", async () => {
+test("the prompt is skipped only for a named target", async () => {
   await setItem(key, '{"enabled":false}');
   const service = new BiometricService();
   expect(await service.authenticate()).toEqual({ success: false, errorCode: "not_available" });

@@ -14,10 +14,10 @@ const log = logger.child({ module: "biometricService" });
 
 const STORAGE_KEY = "zorvi.biometric_settings";
 
-/** A preference of the device: it stays when its user signs out. */
+/** These settings belong to the device and are kept after a sign-out. */
 export interface BiometricSettings {
   enabled: boolean;
-  /** The user has closed the offer to switch biometrics on; it isn't made again. */
+  /** The user has declined the offer to enable biometrics, so it is not shown again. */
   dismissed?: boolean;
 }
 
@@ -28,7 +28,7 @@ type BiometricTypeName = "fingerprint" | "face_id" | "iris" | "none";
 export interface BiometricCapability {
   hasHardware: boolean;
   isEnrolled: boolean;
-  /** The platform's own numbers, as in `biometricTypes`. */
+  /** The platform's type codes, as in `biometricTypes`. */
   supportedTypes: number[];
   securityLevel: number;
   primaryTypeName: BiometricTypeName;
@@ -36,13 +36,13 @@ export interface BiometricCapability {
 
 export interface BiometricAuthResult {
   success: boolean;
-  /** There was no need to ask. */
+  /** True when no prompt was needed. */
   skipped?: boolean;
   /** "not_available", "not_enrolled", "in_progress", "unknown" or the platform's own, such as "user_cancel". */
   errorCode?: string;
 }
 
-/** What is guarded, and the words with which the user is asked. */
+/** The guarded actions and their prompt texts. */
 export const BIOMETRIC_TARGET_CONFIG = {
   enable_biometrics: { promptKey: "biometric.prompt.enableBiometrics", defaultEnabled: true },
   disable_biometrics: { promptKey: "biometric.prompt.disableBiometrics", defaultEnabled: true },
@@ -58,12 +58,12 @@ export type BiometricTarget = keyof typeof BIOMETRIC_TARGET_CONFIG;
 
 export const SECURITY_CONFIG = {
   minSecurityLevel: "strong",
-  /** Seconds for which one successful prompt answers later ones too; with 0 each asks for itself. */
+  /** For how many seconds a successful prompt also covers later ones. With 0, every action prompts. */
   authValidityDuration: 0,
 } as const;
 
 export interface BiometricAuthOptions {
-  /** Without one, the user is asked whatever the settings say. */
+  /** Without a target the user is prompted whatever the settings say. */
   target?: BiometricTarget;
   promptMessage?: string;
   /** Whether the device's passcode may stand in for biometrics. */
@@ -97,7 +97,7 @@ export class BiometricService {
   private readonly started = this.start();
 
   constructor() {
-    // Whoever needs the outcome asks for it; until then its failure is nobody's.
+    // This prevents an unhandled rejection. Callers get the failure from `ready`.
     this.started.catch(() => {});
   }
 

@@ -7,7 +7,7 @@ import type * as Guard from "./useBiometricGuard";
 let service: typeof Service.biometricService;
 let guard: ReturnType<typeof Guard.useBiometricGuard>["guard"];
 
-/** A phone with biometrics switched on, that can't say at the app's start what it has. */
+/** Starts with biometrics switched on and a capability check that fails. */
 beforeAll(async () => {
   await setItem("zorvi.biometric_settings", '{"enabled":true}');
   sensor.failure = new Error("The sensor is busy");
@@ -19,7 +19,7 @@ beforeEach(() => void (sensor.prompts = []));
 
 const questions = () => sensor.prompts.map(({ promptMessage }) => promptMessage);
 
-test("nobody passes while the device can't say what it has; then everybody is asked", async () => {
+test("the guard refuses while the capability check fails, and prompts once it works", async () => {
   expect(await guard()).toBe(false);
   expect(questions()).toEqual([]);
 
@@ -38,7 +38,7 @@ test.each([
   expect(questions()).toHaveLength(1);
 });
 
-test("while one question is open, whoever else asks is refused", async () => {
+test("a second caller is refused while a prompt is open", async () => {
   let confirm = (_: { success: true }) => {};
   sensor.answer = () => new Promise((resolve) => (confirm = resolve));
   const first = guard();
@@ -48,7 +48,7 @@ test("while one question is open, whoever else asks is refused", async () => {
   expect(questions()).toHaveLength(1);
 });
 
-test("who has no biometrics, or doesn't want them, passes unasked", async () => {
+test("the guard passes without a prompt when biometrics are missing or switched off", async () => {
   sensor.isEnrolled = false;
   await service.checkCapability();
   expect(await guard()).toBe(true);

@@ -6,6 +6,6 @@ const keys: Record<string, TextKey> = {
   fingerprint: "biometric.settingsPage.fingerprint",
 };
 
-/** What people call the way in which their device recognises them. */
+/** The user-facing name of a biometric type. */
 export const getBiometricLabel = (typeName: string, t: (key: TextKey) => string) =>
   t(keys[typeName] ?? "biometric.settingsPage.biometrics");

@@ -32,15 +32,15 @@ const start = async () => {
   return render(<SignedIn />);
 };
 const press = async (name: string) => {
-  await sleep(310); // A press right after another is taken for a slip.
+  await sleep(310); // Buttons ignore a press that follows another too quickly.
   // The sheet's own close button comes first.
   fireEvent.press(screen.getAllByRole("button", { name }).at(-1)!);
   await act(async () => {});
 };
-/** Whatever would open has opened by then. */
+/** Waits long enough for an unwanted sheet to open. */
 const settle = () => act(() => sleep(50));
 
-test("whoever declines is not asked again", async () => {
+test("a user who declines is not asked again", async () => {
   const app = await start();
   await screen.findByText(offer);
   await press("Not now");
@@ -51,7 +51,7 @@ test("whoever declines is not asked again", async () => {
   expect(screen.queryByText(offer)).toBeNull();
 });
 
-test("whoever accepts proves at once that it works, and may try again until it does", async () => {
+test("enabling needs a successful prompt, which can be retried", async () => {
   await start();
   await screen.findByText(offer);
 
@@ -78,7 +78,7 @@ test("whoever accepts proves at once that it works, and may try again until it d
   expect(await getItem(key)).toBe('{"enabled":true}');
 });
 
-test("a phone that recognises nobody is offered nothing", async () => {
+test("a phone without enrolled biometrics gets no offer", async () => {
   sensor.isEnrolled = false;
   await biometricService.checkCapability();
   await start();

@@ -27,7 +27,7 @@ async function copyWhenReady() {
   copySettings();
 }
 
-/** One prompt at a time: whoever asks while one is open is refused. */
+/** Allows one prompt at a time. A second caller gets "in_progress". */
 async function authenticate(options?: BiometricAuthOptions): Promise<BiometricAuthResult> {
   if (store.get(isAuthenticatingAtom)) return { success: false, errorCode: "in_progress" };
   store.set(isAuthenticatingAtom, true);
@@ -84,7 +84,7 @@ const errorKeys: Record<string, TextKey> = {
 const getErrorMessage = (code?: string) =>
   i18n.t((code && errorKeys[code]) || "biometric.error.unknown");
 
-/** The operations never change, so effects and callbacks may depend on them. */
+/** These functions are stable, so they are safe in dependency arrays. */
 const operations = {
   authenticate,
   authenticateForTarget,

@@ -5,7 +5,7 @@ import { useShowEnableBiometric } from "./useShowEnableBiometric";
 
 const log = logger.child({ screen: "AppLayout" });
 
-/** Offers a signed-in user to switch biometrics on, until they have chosen once. */
+/** Offers a signed-in user to enable biometrics, unless they have accepted or declined before. */
 export function useBiometricOffer(isAuthenticated: boolean) {
   const showEnableBiometric = useShowEnableBiometric();
   const offered = useRef(false);

@@ -2,8 +2,9 @@ import { useCallback } from "react";
 import { useGlobalModal } from "@/ui/modal/modalStack";
 
 /**
- * Gives a function that offers to switch biometrics on. It resolves when the sheet closes, with true
- * if they were switched on in it. `isCancelled` is asked after the sheet's code has loaded.
+ * Returns a function that opens the sheet for enabling biometrics. It resolves when the sheet
+ * closes, with true if they were enabled. `isCancelled` is checked after the sheet's code has
+ * loaded.
  */
 export function useShowEnableBiometric() {
   const { showBottomSheet } = useGlobalModal();

@@ -5,7 +5,7 @@ import { CaptchaWidget } from "@/device/captchaWidget";
 import { useTranslation } from "@/i18n/i18n";
 import type { CaptchaSize } from "./captcha";
 
-/** The service's names for the languages that it calls otherwise than the app does. */
+/** hCaptcha's language codes, where they differ from the app's. */
 const languageCodes: Record<string, string> = { "zh-Hans": "zh-CN", "zh-Hant": "zh-TW" };
 
 interface HCaptchaModalProps {
@@ -52,7 +52,7 @@ export function HCaptchaModal({ visible, size, onVerify, ...on }: HCaptchaModalP
   );
 }
 
-/** Answers in the widget's place: whoever asks would wait for ever. */
+/** Fails at once when there is no site key. The caller would otherwise wait forever. */
 function Unconfigured({ onError }: Pick<HCaptchaModalProps, "onError">) {
   useEffect(() => {
     logger.warn("hCaptcha site key not configured");

@@ -28,7 +28,7 @@ beforeEach(() => {
   render(<GlobalCaptchaModal />);
 });
 
-test("a token reaches whoever asked, and is marked as used so that it doesn't expire later", async () => {
+test("the caller gets the token, which is marked as used so that no expiry follows", async () => {
   const { answer, hook } = await ask();
   expect([widget().visible, hook.current.isVerifying]).toEqual([true, true]);
   const markUsed = jest.fn();
@@ -54,7 +54,7 @@ test.each([
   expect([widget().visible, store.get(captchaAtom).isOpen]).toEqual([false, false]);
 });
 
-test("a request that gives way to another, or is closed, ends as cancelled", async () => {
+test("a request that is replaced or closed ends as cancelled", async () => {
   const first = await ask();
   const second = await ask();
   await expect(first.answer).rejects.toThrow("User cancelled");

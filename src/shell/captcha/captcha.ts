@@ -1,6 +1,6 @@
 import { atom } from "jotai";
 
-/** Who asks; for the logs. */
+/** Names the caller in the logs. */
 export type CaptchaScene =
   | "registration"
   | "lucky_draw_join"
@@ -22,7 +22,10 @@ export interface CaptchErr extends Error {
 export const createCaptchErr = (message: CaptchErrMessage) =>
   Object.assign(new Error(message), { name: "CaptchErr", isCaptchErr: true }) as CaptchErr;
 
-/** Whether an action ended because the user wasn't let through, in which case they know already. */
+/**
+ * Whether an action failed at the captcha. The user has seen that already and needs no error
+ * message.
+ */
 export function isCaptchErr(failure: unknown): boolean {
   if (failure instanceof Error && (failure as Partial<CaptchErr>).isCaptchErr) return true;
   const message = failure instanceof Error ? failure.message : failure;
@@ -50,13 +53,13 @@ export const closeCaptchaAtom = atom(null, (get, set) => {
   reject?.(createCaptchErr("User cancelled"));
 });
 
-/** Whoever asked before gives way, and is told so. */
+/** Opens the captcha. An earlier request that is still open is cancelled. */
 export const openCaptchaAtom = atom(null, (_get, set, request: CaptchaRequest) => {
   set(closeCaptchaAtom);
   set(captchaAtom, { ...request, isOpen: true });
 });
 
-/** Ends the request with its answer. */
+/** Settles the open request. */
 export const answerCaptchaAtom = atom(null, (get, set, answer: string | CaptchErr) => {
   const { resolve, reject } = get(captchaAtom);
   set(captchaAtom, idle);

@@ -10,7 +10,7 @@ interface CaptchaOptions {
   onError?: ((message: string) => void) | undefined;
 }
 
-/** Gets the token that goes with a call which the backend protects against machines. */
+/** Gets the hCaptcha token for a call that the backend protects against bots. */
 export function useCaptcha({ scene, size = "invisible", onSuccess, onError }: CaptchaOptions) {
   const open = useSetAtom(openCaptchaAtom);
   const [isVerifying, setIsVerifying] = useState(false);

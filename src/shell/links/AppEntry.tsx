@@ -3,7 +3,7 @@ import { useSetAtom } from "jotai";
 import { useEffect } from "react";
 import { launchLinkAtom } from "./launchLink";
 
-/** Where the app begins. A link that launched it comes here too, in the parameters. */
+/** The app's entry route. A launch link arrives here in the route parameters. */
 export function AppEntry() {
   // `useLocalSearchParams` would decode what the router has decoded already: "a%2Bb" would end as "a b".
   const { coldstart, dlpath } = (useRoute().params ?? {}) as Record<string, string | undefined>;

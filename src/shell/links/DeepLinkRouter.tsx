@@ -5,9 +5,9 @@ import { linkTarget } from "./linkTarget";
 
 const log = logger.child({ screen: "DeepLinkRouter" });
 
-/** Gives way to the screen that a link leads to. */
+/** Replaces itself with the screen that a deep link leads to. */
 export function DeepLinkRouter() {
-  // Decoded once by the router; `useLocalSearchParams` would do it again.
+  // The router has decoded these already, and `useLocalSearchParams` would decode them twice.
   const { params } = useRoute();
   const navigation = useNavigation();
   const router = useRouter();

@@ -10,12 +10,12 @@ export const launchLinkAtom = atom<string | undefined>(undefined);
 
 onUserGone(() => store.set(launchLinkAtom, undefined));
 
-/** The user sees the home tab first, and the link's screen come over it. */
+/** The delay lets the home tab appear before the link's screen is pushed over it. */
 const delay = 200;
 
 /**
- * Opens the launch link from the signed-in part of the app. While another part lies over it, such as
- * the demand to update, the link waits.
+ * Opens the launch link once the signed-in app has focus. While a screen such as the forced update
+ * covers it, the link waits.
  */
 export function useLaunchLink() {
   const [link, setLink] = useAtom(launchLinkAtom);

@@ -1,10 +1,10 @@
 import type { Href } from "expo-router";
 
 interface Screen {
-  /** A name in brackets is filled with the value of that name. */
+  /** A `[name]` segment is filled from `values`. */
   pathname: string;
   values?: Record<string, string>;
-  /** The link's own query parameters that go along; all others are dropped. */
+  /** The link's query parameters that are passed on. All others are dropped. */
   mayCarry?: readonly string[];
 }
 
@@ -19,12 +19,12 @@ const invitation = ([code, ...more]: string[]): Screen | undefined =>
       }
     : undefined;
 
-/** The screens that lie beside the one for a code, and would open in its place. */
-const takenCodes = ["reveal", "success", "unable-claim", "winners"];
+/** These are sibling routes of `[code]`, so a code with one of these names would open them instead. */
+const reservedCodes = ["reveal", "success", "unable-claim", "winners"];
 
 /**
- * Every screen that a link from outside can open, by the link's first segment, with all that it may
- * carry there. None of them may start a payment by itself, and none may trust what it is given.
+ * Every screen that an external link can open, by the link's first segment, with the parameters it
+ * may pass. None of these screens may start a payment by itself or trust its parameters.
  */
 export const linkScreens: Record<string, (rest: string[]) => Screen | undefined> = {
   i: (rest) => (rest.length > 0 ? invitation(rest) : { pathname: "/" }),
@@ -35,7 +35,7 @@ export const linkScreens: Record<string, (rest: string[]) => Screen | undefined>
   p: (rest) => ({ pathname: rest.length > 0 ? under("/product", rest) : "/" }),
   luckydraw([code, ...more]) {
     if (!code) return { pathname: "/play" };
-    if (more.length > 0 || takenCodes.includes(code)) return undefined;
+    if (more.length > 0 || reservedCodes.includes(code)) return undefined;
     return { pathname: "/luckydraw/claim/[code]", values: { code } };
   },
   fridaydraw([first, second, ...more]) {
@@ -57,17 +57,14 @@ export const linkScreens: Record<string, (rest: string[]) => Screen | undefined>
 const under = (base: string, segments: string[]) =>
   [base, ...segments.map(encodeURIComponent)].join("/");
 
-/** One that reads as a way through the app ("..", "a/b") would lead to screens that are in no table. */
-const isPlain = (segment: string) => !/^\.{0,2}$|[/\\?#]/.test(segment);
+/** Rejects segments such as ".." or "a/b", which could reach screens that are not in the table. */
+const isSafeSegment = (segment: string) => !/^\.{0,2}$|[/\\?#]/.test(segment);
 
-/**
- * Where a link leads, given its decoded path segments and query parameters; nothing for a link that
- * the app doesn't know.
- */
+/** The route for a link's decoded path segments and query, or undefined for an unknown link. */
 export function linkTarget(segments: string[], query: Record<string, unknown>): Href | undefined {
   const [first, ...rest] = segments;
   if (!first) return "/";
-  if (!segments.every(isPlain) || !Object.hasOwn(linkScreens, first)) return undefined;
+  if (!segments.every(isSafeSegment) || !Object.hasOwn(linkScreens, first)) return undefined;
   const screen = linkScreens[first]?.(rest);
   if (!screen) return undefined;
   const { pathname, values, mayCarry = [] } = screen;

@@ -10,7 +10,7 @@ import { useLaunchLink } from "./launchLink";
 import { linkScreens, linkTarget } from "./linkTarget";
 import { redirectSystemPath } from "./redirectSystemPath";
 
-// The router weighs every route of the app at each step.
+// Each navigation is slow with the app's full route table.
 jest.setTimeout(30_000);
 
 interface NavigationState {
@@ -21,7 +21,7 @@ interface NavigationState {
 const Layout = () => <Stack />;
 const Screen = () => null;
 
-/** Every route of the app, with real stacks around screens that do nothing. */
+/** All of the app's routes, with real stacks and empty screens. */
 const routes = Object.fromEntries(
   readdirSync("src/app", { recursive: true, encoding: "utf8" })
     .filter((file) => /\.tsx?$/.test(file))
@@ -29,12 +29,12 @@ const routes = Object.fromEntries(
     .map((name) => [name, name.endsWith("_layout") ? Layout : Screen]),
 );
 
-/** In a name of its own: to the test library's types a route file has nothing but a screen. */
+/** This is a variable because the testing library's types allow no extra exports in an inline route. */
 const nativeIntent = { default: Screen, redirectSystemPath };
 
 let receive: (event: { url: string }) => Promise<void>;
 
-/** The app on a phone, launched by a link or, without one, by its icon. */
+/** Starts the app from a link, or from its icon if there is none. */
 async function launch(link = "zorvi:///") {
   jest.spyOn(Linking, "addEventListener").mockImplementation((_, listener) => {
     receive = async (event) => listener(event);
@@ -69,14 +69,14 @@ async function launch(link = "zorvi:///") {
     go,
     push: (href: Href) => go(() => router.push(href)),
     back: () => go(() => router.back()),
-    /** A link arrives while the app runs. */
+    /** Delivers a link to the running app. */
     async follow(url: string) {
       await act(() => receive({ url }));
       pass(0);
     },
     close: app.unmount,
     segments: () => app.getSegments().join("/"),
-    /** The screen in front and what it has been given. */
+    /** The current screen's path and parameters. */
     where(): [path: string, params: object] {
       let state = app.getRouterState() as NavigationState | undefined;
       let params: object | undefined;
@@ -91,7 +91,7 @@ async function launch(link = "zorvi:///") {
 
 const site = "https://zorvi.example";
 
-test("a link opens its screen with what that may be given, and nothing else", async () => {
+test("a link opens its screen with the allowed parameters only", async () => {
   const links: Record<string, [path: string, params?: object]> = {
     "/luckydraw/abc": ["/luckydraw/claim/abc", { code: "abc" }],
     "/luckydraw": ["/play"],
@@ -146,7 +146,7 @@ test("no link opens a screen that starts a payment by itself", async () => {
     screens.add(app.segments());
     Object.keys(app.where()[1]).forEach((name) => given.add(name));
   }
-  // Before a line is added here: may anybody open that screen, with anything in its parameters?
+  // Before adding a line, make sure that the screen is safe to open with any parameters.
   expect([...screens].sort()).toEqual([
     "(app)/(stack)/account/send",
     "(app)/(stack)/fridaydraw",
@@ -198,7 +198,7 @@ describe("a link that launches the app", () => {
     expect(app.where()).toEqual(send);
   });
 
-  test("doesn't lead past a screen that must not be left, nor does any other", async () => {
+  test("does not lead past a blocking screen, and neither does a later link", async () => {
     const app = await launch(`${site}/settings`);
     app.push("/force-update");
     app.pass(1000);

@@ -4,7 +4,7 @@ import { getItem, setItem } from "@/device/keyValueStore";
 
 const log = logger.child({ module: "redirectSystemPath" });
 
-/** Android hands the launching link to the app again when it is reopened from the list of recent apps. */
+/** Android delivers the launch link again when the app is reopened from the recent apps. */
 const repeatWindow = 30_000;
 const recordKey = "last_processed_intent";
 
@@ -23,7 +23,7 @@ const loaded = getItem(recordKey)
 
 let holds = 0;
 
-/** Keeps the links that the running app receives from leading away, until the returned function is called. */
+/** Ignores incoming links until the returned function is called. */
 export function holdLinks(): () => void {
   holds++;
   return () => void holds--;
@@ -41,8 +41,8 @@ export function linkPath({ pathname, search }: URL): string {
 }
 
 /**
- * Tells the router which route a link from outside opens; null leaves the app where it is. A link
- * that launches the app (`initial`) comes to the home tab first, which then opens it.
+ * Maps an external link to a route for Expo Router; null leaves the app where it is. A link that
+ * launches the app (`initial`) goes to the home tab first, which then opens it.
  */
 export async function redirectSystemPath({
   path: link,

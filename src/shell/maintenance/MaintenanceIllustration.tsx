@@ -1,6 +1,6 @@
 import { Circle, ClipPath, Defs, G, Path, Rect, Svg } from "react-native-svg";
 
-/** The moon of the first screen, behind a scaffold. */
+/** The splash screen's moon behind a scaffold. */
 export function MaintenanceIllustration({ width }: { width: number }) {
   return (
     <Svg width={width} height={(width * 232) / 280} viewBox="0 0 280 232" fill="none" aria-hidden>

@@ -17,7 +17,7 @@ import { maintenanceQueryKey } from "./useMaintenance";
 const sandbox = useSandbox();
 const setMaintenance = (on: boolean) => sandbox.world.use(session).setMaintenance(on);
 
-/** A screen that has something to load. */
+/** A screen with a query of its own. */
 function Home() {
   const { data } = useQuery({
     queryKey: ["versions"],
@@ -52,7 +52,7 @@ afterEach(() => {
 const call = () => fetchClient.GET("/health");
 const press = async () => fireEvent.press(await screen.findByRole("button", { name: "Refresh" }));
 
-test("one screen covers the app, and what was loading goes on when it is over", async () => {
+test("one screen covers the app, and cancelled queries resume afterwards", async () => {
   setMaintenance(true);
   const app = start();
   await act(() => Promise.all([call(), call(), call()]));
@@ -64,7 +64,7 @@ test("one screen covers the app, and what was loading goes on when it is over", 
   await screen.findByText("loaded");
 });
 
-test("a sign-out, which empties the cache, doesn't end the watch", async () => {
+test("maintenance is still detected after a sign-out", async () => {
   const app = start("/home");
   await screen.findByText("loaded");
   clearUserState();

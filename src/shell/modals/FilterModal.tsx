@@ -16,7 +16,7 @@ interface Option {
   label: string;
 }
 
-/** A sample: no screen opens it, and it hands its choice to nobody. */
+/** A sample screen. Nothing opens it or uses its result. */
 export function FilterModal() {
   const { t } = useTranslation("filterModal");
   const router = useRouter();

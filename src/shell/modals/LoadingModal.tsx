@@ -8,7 +8,10 @@ import { useHeldScreen } from "../useHeldScreen";
 
 const defaultColor = "#6366f1";
 
-/** Covers everything while an operation runs. Whoever opened it closes it; the parameters say what it shows. */
+/**
+ * A blocking screen for a running operation. The caller closes it, and route parameters set its
+ * texts.
+ */
 export function LoadingModal() {
   const { t } = useTranslation();
   const {
@@ -51,7 +54,7 @@ const turn = {
 };
 const fade = { from: { opacity: 1 }, "50%": { opacity: 0.4 }, to: { opacity: 1 } };
 
-/** The colour is "#" and six digits: two more make it see-through. */
+/** `color` must be "#rrggbb", because two alpha digits are appended. */
 function Ring({ color }: { color: string }) {
   const { t } = useTranslation();
   const reduced = useReducedMotion();

@@ -38,7 +38,7 @@ test.each<[Href, string, string, boolean]>([
   await i18n.changeLanguage("en");
 });
 
-test("the filter tells what was chosen, and closes after a moment", () => {
+test("the filter shows the selection and closes after a delay", () => {
   const app = open("/filter?category=electronics");
   const press = (role: "radio" | "button", name: string) => {
     fireEvent.press(screen.getByRole(role, { name }));

@@ -15,9 +15,9 @@ import { i18n } from "@/i18n/i18n";
 import { registerPushDevice, unregisterPushDevice } from "./device";
 
 interface PushNotification {
-  /** Lets the backend send messages to this device. Gives the device's push token; it never fails. */
+  /** Registers this device for push messages and returns its token. Never rejects. */
   register: () => Promise<string | undefined>;
-  /** Ends that for the signed-in user. It never fails. */
+  /** Unregisters this device for the signed-in user. Never rejects. */
   unregister: () => Promise<void>;
   registering: boolean;
   error: string | undefined;
@@ -60,7 +60,7 @@ export function PushNotificationProvider({ children }: { children: ReactNode }) 
   }, []);
 
   const unregister = useCallback(async () => {
-    // One that is under way would outlast the user's sign-out.
+    // A registration in flight must finish first, or it would survive the sign-out.
     await latest.current?.catch(() => {});
     if (!token.current) return;
     try {
@@ -75,7 +75,7 @@ export function PushNotificationProvider({ children }: { children: ReactNode }) 
 
   useEffect(showNotificationsInForeground, []);
 
-  // The backend writes its messages in the language that the registration was sent with.
+  // The backend sends messages in the language of the registration, so a change registers again.
   useEffect(() => {
     const renew = (language: string) => {
       if (!token.current) return;

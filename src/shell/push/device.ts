@@ -15,14 +15,14 @@ declare module "@/core/api/endpoints" {
   }
 }
 
-/** Whether the user lets the app show notifications; asks them unless they have said it before. */
+/** Whether notifications are allowed. Prompts the user unless permission is already granted. */
 export async function requestNotificationPermissions(): Promise<boolean> {
   await setUpNotificationChannel();
   if ((await notificationPermission()) === "granted") return true;
   return (await askNotificationPermission()) === "granted";
 }
 
-/** Nothing when the user lets no notifications through. */
+/** Undefined when notifications are not allowed. */
 async function getExpoPushToken(): Promise<string | undefined> {
   if (!(await requestNotificationPermissions())) return undefined;
   if (!PUSH_PROJECT_ID) throw new Error("Push project id not found");

@@ -22,7 +22,7 @@ beforeEach(async () => {
 
 const mount = () => renderHook(usePushNotification, { wrapper: PushNotificationProvider }).result;
 
-test("a device is the user's from registration to sign-out, in the language of the app", async () => {
+test("a device is registered in the app's language until the sign-out", async () => {
   const hook = mount();
   await act(() => hook.current.register());
   expect(hook.current).toMatchObject({ isRegistered: true, registering: false, error: undefined });
@@ -40,14 +40,14 @@ test("a device is the user's from registration to sign-out, in the language of t
   expect([posts("register").length, posts("unregister").length]).toEqual([2, 1]);
 });
 
-test("a sign-out during the registration ends that one too", async () => {
+test("a sign-out also undoes a registration in flight", async () => {
   const hook = mount();
   sandbox.fault({ path: "/backend/notifications/push/register", delay: 100 });
   await act(() => Promise.all([hook.current.register(), hook.current.unregister()]));
   expect(devices()).toEqual([]);
 });
 
-test("who lets no notifications through is asked once, and nothing is sent", async () => {
+test("a user who denies notifications is asked once, and nothing is sent", async () => {
   ask.mockResolvedValue("denied");
   const hook = mount();
   await act(async () => expect(await hook.current.register()).toBeUndefined());
@@ -55,7 +55,7 @@ test("who lets no notifications through is asked once, and nothing is sent", asy
   expect(posts("register")).toEqual([]);
 });
 
-test("a refused registration changes nothing and says why", async () => {
+test("a rejected registration changes nothing and reports the error", async () => {
   const hook = mount();
   await act(() => hook.current.register());
   sandbox.fault({ path: "/backend/notifications/push/register", status: 500 });

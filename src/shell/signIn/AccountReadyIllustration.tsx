@@ -15,7 +15,7 @@ const burst = {
   to: { opacity: 1, transform: [{ scale: 1 }] },
 };
 
-/** A wallet with everything in it: its card comes up, a tick settles on it, confetti flies. */
+/** An animated wallet: a card slides up, a tick appears and confetti flies. */
 export function AccountReadyIllustration({ width }: { width: number }) {
   return (
     <View aria-hidden style={{ width, height: (width * 232) / 280 }}>
@@ -64,7 +64,7 @@ export function AccountReadyIllustration({ width }: { width: number }) {
 interface LayerProps {
   motion?: typeof rise | typeof pop | typeof burst;
   delay?: number;
-  /** The point around which it grows. */
+  /** The origin of the scale animation. */
   origin?: string;
   children: ReactNode;
 }

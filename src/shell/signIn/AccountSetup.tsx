@@ -19,7 +19,7 @@ const log = logger.child({ screen: "AccountSetup" });
 const settingUpTime = 2000;
 const patience = 5000;
 
-/** Greets a new user, then leads to the invitation through which they came, or else home. */
+/** Greets a new user, then opens the screen of their invitation, or else home. */
 export function AccountSetup() {
   const { triggeredBy } = useLocalSearchParams<{ triggeredBy?: string }>();
   const [openedAt] = useState(Date.now);
@@ -32,7 +32,7 @@ export function AccountSetup() {
     return () => clearTimeout(timer);
   }, [openedAt, triggeredBy]);
 
-  // The way back would lead to the code, which has been used.
+  // Back is blocked because it would return to a code that is already used.
   useFocusEffect(useCallback(() => onBackPress(() => {}), []));
 
   return isReady ? <Ready /> : <SettingUp />;

@@ -6,7 +6,7 @@ const dots = (places: [cx: number, cy: number, r: number][]) =>
 
 /** A paper plane on its way around the moon. It keeps its shape at any width. */
 export function MoonIllustration(props: SvgProps) {
-  // In the browser an id counts for the whole page, where more than one moon may stand.
+  // SVG ids are global in a browser, and this drawing can appear twice on a page.
   const sky = useId();
   return (
     <Svg viewBox="0 0 280 232" fill="none" aria-hidden {...props}>

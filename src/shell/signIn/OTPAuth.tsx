@@ -32,7 +32,7 @@ export function OTPAuth() {
   const { left, restart } = useCountdown(60);
   const { getCaptchaToken, isVerifying: isAskingCaptcha } = useSignInCaptcha();
   const { verifyOtpCode, isVerifying, resendOtp, isInitiating, error, clearError } = useOtpLogin();
-  // Where nobody could be reached, nobody has judged the code: it stays, to be sent again.
+  // After a network error the code has not been checked, so it is kept for another try.
   const wrong = error !== undefined && error !== t("auth.noConnection");
   const [judged, setJudged] = useState(wrong);
   if (judged !== wrong) {
@@ -93,7 +93,7 @@ export function OTPAuth() {
             onChange={change}
             wrong={wrong}
           />
-          {/* Keeps its room, so that what stands below doesn't jump. */}
+          {/* The space is reserved so that the content below doesn't jump. */}
           <View className="min-h-5">
             {wrong && (
               <ThemedText

@@ -9,7 +9,7 @@ import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { MoonIllustration } from "./MoonIllustration";
 
-/** The first screen of whoever is not signed in. */
+/** The first screen for signed-out users. */
 export function SplashScreen() {
   const { t } = useTranslation("splash");
   const router = useRouter();

@@ -14,7 +14,7 @@ declare module "@/core/api/endpoints" {
   }
 }
 
-/** The screen of the invitation through which a new user came. */
+/** The screen for the invitation that a new user signed up with. */
 export function resolvePostSignupInviteDestination(context: InviteContext | null | undefined) {
   if (context?.hasInviteContext !== true) return undefined;
   const { metadata } = context;

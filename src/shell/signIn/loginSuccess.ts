@@ -19,7 +19,10 @@ interface LoginResult {
   email: string;
 }
 
-/** Takes up the session and leads on. It never fails: the user then stays where they are. */
+/**
+ * Stores the session and navigates on. A failure is logged, and the user stays on the current
+ * screen.
+ */
 export async function handleLoginSuccess({ email, username, ...credential }: LoginResult) {
   const { userId, isNewUser } = credential;
   try {

@@ -83,7 +83,7 @@ test("a new user is greeted, and led to the screen of their invitation", async (
   expect(seen("/backend/v1/universal-referrals/me/invite-context")).toHaveLength(1);
 });
 
-test("six digits are sent when the user says so, and a wrong code makes room for the next", async () => {
+test("the code is sent only on submit, and a wrong code is cleared", async () => {
   await askForCode("ann@example.com");
   fireEvent.changeText(codeCells(), "12 3a45");
   expect(screen.getByRole("button", { name: "Continue" })).toBeDisabled();
@@ -98,7 +98,7 @@ test("six digits are sent when the user says so, and a wrong code makes room for
   expect(screen.queryByText("Wrong code, please try again")).toBeNull();
 });
 
-test("after a minute another code can be had, and is the one that counts", async () => {
+test("a new code can be requested after a minute and replaces the old one", async () => {
   const email = "bo@example.com";
   const app = await askForCode(email);
   screen.getByText("Send code again 00:60");

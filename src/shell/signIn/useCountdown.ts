@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from "react";
 
-/** Seconds that are left until zero. It goes by the clock: a phone in the background stops its timers. */
+/** The remaining seconds. They are computed from the clock, because timers stop in the background. */
 export function useCountdown(seconds: number) {
   const start = () => ({ endsAt: Date.now() + seconds * 1000, left: seconds });
   const [{ endsAt, left }, setState] = useState(start);

@@ -22,7 +22,7 @@ interface CodeEntry {
   otpCode: string;
 }
 
-/** Signing in with a mailed code. No operation throws: what went wrong is in `error`, and shown. */
+/** Sign-in with a mailed code. Its functions never throw: a failure is shown and kept in `error`. */
 export function useOtpLogin() {
   const router = useRouter();
   const path = usePathname();
@@ -79,7 +79,7 @@ export function useOtpLogin() {
     setIsVerifying(true);
     forgetFailure();
     try {
-      // A sign-out that is still tidying up would clear the new session with the old one.
+      // A sign-out that is still running would clear the new session too.
       await logoutManager.whenIdle();
       const sessionPublicKey = await keyService.createSessionKeyPair();
       const { credentials, ...session } = await checkCode({
@@ -90,7 +90,7 @@ export function useOtpLogin() {
       });
       if (!credentials?.sessionToken) throw new Error("Backend did not return a session token");
       await storeKeySession(credentials.sessionToken);
-      // The screen stays until this has led on to the next one.
+      // The screen stays until this call navigates away.
       void handleLoginSuccess({
         accessToken: session.accessToken,
         refreshToken: session.refreshToken,
@@ -127,7 +127,7 @@ export function useOtpLogin() {
 
 async function storeKeySession(token: string) {
   await keyService.clearSession().catch(() => {
-    // As a rule there is none.
+    // Usually there is no key session to clear.
   });
   await keyService.storeSession(token).catch((failure: unknown) => {
     log.error("Failed to store the key session", failure);

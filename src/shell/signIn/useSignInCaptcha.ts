@@ -7,7 +7,7 @@ import { useCaptcha } from "../captcha/useCaptcha";
 
 const log = logger.child({ hook: "useSignInCaptcha" });
 
-/** The captcha before a code is mailed. Without a token nothing happens, and the user may press again. */
+/** Runs the captcha before a code is mailed. If it gives no token, the user can simply press again. */
 export function useSignInCaptcha() {
   const { t } = useTranslation("auth");
   const { verifyCaptcha } = useCaptcha({ scene: "registration" });
@@ -19,7 +19,7 @@ export function useSignInCaptcha() {
       return await verifyCaptcha();
     } catch (error) {
       log.warn("Captcha verification failed", error);
-      // The captcha comes over the network too, and would fail without it in silence.
+      // The captcha fails silently when offline, so a health check tells the user why.
       void fetchClient.GET("/health").catch(() => toast.systemError(t("noConnection"), "top"));
       return undefined;
     } finally {

@@ -6,7 +6,7 @@ import { openStore } from "./forceUpdate";
 import { UpdateIllustration } from "./UpdateIllustration";
 import { useVersionCheck } from "./useForceUpdate";
 
-/** Covers the whole app while the backend no longer serves this version of the app. */
+/** Covers the whole app while the backend no longer supports this version. */
 export function ForceUpdateScreen() {
   const { t } = useTranslation("forceUpdate");
   const { storeUrl } = useLocalSearchParams<{ storeUrl?: string }>();

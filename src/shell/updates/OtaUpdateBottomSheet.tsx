@@ -14,7 +14,7 @@ interface OtaUpdateBottomSheetProps extends SheetContentProps {
   severity: "mandatory" | "recommended";
 }
 
-/** Asks to start the app anew with the code that it has downloaded. */
+/** Asks the user to restart the app with the downloaded update. */
 export function OtaUpdateBottomSheet({ severity, onDismiss }: OtaUpdateBottomSheetProps) {
   const { t } = useTranslation("otaUpdate");
   const [isUpdating, setIsUpdating] = useState(false);

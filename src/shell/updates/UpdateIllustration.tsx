@@ -1,6 +1,6 @@
 import { Circle, ClipPath, Defs, G, Path, Rect, Svg } from "react-native-svg";
 
-/** A phone with the newest version on its way into it. */
+/** A phone that is downloading an update. */
 export function UpdateIllustration({ width }: { width: number }) {
   return (
     <Svg width={width} height={(width * 232) / 280} viewBox="0 0 280 232" fill="none" aria-hidden>

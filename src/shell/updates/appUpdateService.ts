@@ -11,7 +11,7 @@ declare module "@/core/api/endpoints" {
   }
 }
 
-/** By the names that `getCurrentPlatform` gives. */
+/** Keyed by the platform names of `getCurrentPlatform`. */
 export type AppVersionConfig = Record<string, PlatformVersion | undefined>;
 
 const log = logger.child({ service: "AppUpdateService" });
@@ -29,7 +29,7 @@ export const appUpdateService = {
   },
 };
 
-/** Asked again on every return to the app, so that an old version ends while it runs. */
+/** Refetched on every return to the foreground, so that a running app notices a raised minimum. */
 export const useAppVersionConfig = (enabled = true) =>
   useQuery({
     queryKey: appUpdateKeys.version(),

@@ -11,7 +11,7 @@ export function reportForceUpdate({ currentVersion, minVersion, platform }: Forc
   });
 }
 
-/** What every button does that demands an update. */
+/** Opens the app's store page for a forced update. */
 export async function openStore(storeUrl: string | undefined) {
   void analyticsService.logCustomEvent("force_update_button_pressed");
   if (!storeUrl) return;
@@ -22,7 +22,7 @@ export async function openStore(storeUrl: string | undefined) {
   }
 }
 
-/** The demand to update as a dialog of the system's, for places where no screen can be pushed. */
+/** Shows the forced update as a system alert, for places where no screen can be pushed. */
 export function showForceUpdateAlert(result: ForceUpdateResult) {
   reportForceUpdate(result);
   systemAlert(

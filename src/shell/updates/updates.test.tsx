@@ -16,7 +16,7 @@ const sandbox = useSandbox();
 const setMinVersion = (version: string) =>
   sandbox.world.use(appVersion).setMinVersion("test", version);
 
-/** What analytics have been told. */
+/** The analytics events logged so far. */
 const events: string[] = [];
 jest.spyOn(analyticsService, "logCustomEvent").mockImplementation(async (event, properties) => {
   events.push([event, ...Object.values(properties ?? {})].join(" "));
@@ -80,7 +80,7 @@ test("the version check and a mandatory update sheet outlive the user's session"
   await waitFor(() => expect(app.getPathname()).toBe("/force-update"));
 });
 
-test("new code comes also when nobody says which versions are served", async () => {
+test("the over-the-air check also runs when the version check fails", async () => {
   sandbox.fault({ path: "/backend/api/config/app-version", status: 500, times: 3 });
   start();
   await waitFor(() => expect(updateSource.asked).toEqual(["check"]));
@@ -96,7 +96,7 @@ const press = async (name: string) => {
   await act(async () => {});
 };
 
-test("an update that matters asks for a restart until it gets one", async () => {
+test("a mandatory update's sheet stays open after a failed reload", async () => {
   updateSource.published = update("1", "mandatory");
   updateSource.reloadError = new Error("No room");
   start();
@@ -106,13 +106,13 @@ test("an update that matters asks for a restart until it gets one", async () => 
     "ota_update_button_pressed mandatory",
     "update_reload_failed",
   ]);
-  await act(() => sleep(310)); // A press right after another is taken for a slip.
+  await act(() => sleep(310)); // Buttons ignore a press that follows another too quickly.
   await press("Update app");
   expect(updateSource.asked).toEqual(["check", "download", "reload", "reload"]);
   expect(screen.getAllByRole("button")).toHaveLength(1);
 });
 
-test("a recommended one can be put off, and others are not spoken of", async () => {
+test("a recommended update can be postponed, and other updates show no sheet", async () => {
   updateSource.published = update("2", "recommended");
   const app = start();
   await press("Not now");

@@ -1,7 +1,7 @@
 import { useForceUpdate } from "./useForceUpdate";
 import { useOtaUpdate } from "./useOtaUpdate";
 
-/** Both ways in which the app grows old. New code is fetched only for a version that may still run. */
+/** Runs the forced-update check, then the over-the-air check if this version may still run. */
 export function useAppUpdate() {
   const forceUpdate = useForceUpdate();
   const { status, isForceUpdateRequired, isLoading } = forceUpdate;

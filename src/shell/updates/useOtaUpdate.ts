@@ -4,8 +4,8 @@ import { checkForUpdate, downloadUpdate, useUpdates, type AvailableUpdate } from
 import { useGlobalModal } from "@/ui/modal/modalStack";
 
 /**
- * What the publisher wrote into the update's own app configuration: "mandatory", "recommended" or
- * "silent". Whatever else it may say is treated as silent.
+ * The severity in the update's app configuration: "mandatory", "recommended" or "silent". Callers
+ * treat any other value as silent.
  */
 export function getOtaSeverity({ manifest }: AvailableUpdate): string {
   const { extra } = (manifest ?? {}) as {
@@ -14,7 +14,10 @@ export function getOtaSeverity({ manifest }: AvailableUpdate): string {
   return extra?.expoClient?.extra?.updateSeverity || "silent";
 }
 
-/** Looks for an update of the app's code, once per run, fetches it, and asks for a restart if it matters. */
+/**
+ * Checks once per run for an over-the-air update, downloads it, and prompts for a restart depending
+ * on its severity.
+ */
 export function useOtaUpdate({ enabled = true } = {}) {
   const { showBottomSheet } = useGlobalModal();
   const {
@@ -48,7 +51,7 @@ export function useOtaUpdate({ enabled = true } = {}) {
     void analyticsService.logCustomEvent("ota_update_prompt_shown", { severity });
     if (severity !== "mandatory" && severity !== "recommended") return;
     const optional = severity === "recommended";
-    // Most runs of the app never show it.
+    // The sheet is loaded lazily because most runs never show it.
     void import("./OtaUpdateBottomSheet").then(({ OtaUpdateBottomSheet }) =>
       showBottomSheet({
         component: OtaUpdateBottomSheet,
