@@ -7,6 +7,7 @@ import {
   type CarouselRef,
 } from "react-native-reanimated-carousel";
 import { cn } from "@/core/classNames";
+import { ignoreClickAfterDrag } from "@/device/dragClick";
 import { PaginationDots } from "./PaginationDots";
 
 const { width: windowWidth } = Dimensions.get("window");
@@ -55,7 +56,11 @@ export function ParallaxCarousel<Item>({
   };
 
   return (
-    <View className={cn("relative", className)} style={{ minWidth: width }}>
+    <View
+      ref={ignoreClickAfterDrag}
+      className={cn("relative", className)}
+      style={{ minWidth: width }}
+    >
       <Carousel
         ref={carousel}
         data={data}
