@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { TxDetailScreen as default } from "@/features/accounts/txDetail/TxDetailScreen";

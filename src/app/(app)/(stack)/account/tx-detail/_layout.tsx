@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { TxDetailLayout as default } from "@/features/accounts/txDetail/TxDetailLayout";

@@ -1,0 +1,81 @@
+import { useLocalSearchParams } from "expo-router";
+import { View } from "react-native";
+import { useTranslation } from "@/i18n/i18n";
+import { GoBackButton } from "@/ui/GoBackButton";
+import { SafeArea } from "@/ui/SafeArea";
+import { Spinner } from "@/ui/Spinner";
+import { ThemedText } from "@/ui/ThemedText";
+import { SwapOrderHero, TxDetailHero } from "./heroes";
+import type { TxDetail } from "./model";
+import { TxDetailSection } from "./sections";
+import { SectionBand } from "./TxDetailInfoRow";
+import { useTxDetail } from "./useTxDetail";
+
+const single = (parameter: unknown) => (typeof parameter === "string" ? parameter : undefined);
+
+export function TxDetailScreen() {
+  const { id, accountAddress } = useLocalSearchParams();
+  const { data: detail, isLoading } = useTxDetail(single(id) ?? "", single(accountAddress));
+  return (
+    <SafeArea className="bg-background" header={<Header title={detail?.title} />}>
+      {detail ? (
+        <>
+          <Hero detail={detail} />
+          <SectionBand />
+          <TxDetailSection detail={detail} />
+        </>
+      ) : (
+        <View className="flex-1 items-center justify-center gap-2 px-8 pb-14">
+          {isLoading ? <Spinner size={20} /> : <NotFound />}
+        </View>
+      )}
+    </SafeArea>
+  );
+}
+
+function Header({ title }: { title: string | undefined }) {
+  return (
+    <View className="h-14 flex-row items-center gap-2 px-4">
+      <GoBackButton className="size-10" />
+      {!!title && (
+        <ThemedText
+          role="heading"
+          type="Body/MD/Semi-bold"
+          numberOfLines={1}
+          className="shrink grow text-center text-neutral-900"
+        >
+          {title}
+        </ThemedText>
+      )}
+      {/* Balances the button, and gives its room to a long title first. */}
+      <View className="w-10 shrink-[1000]" />
+    </View>
+  );
+}
+
+function Hero({ detail }: { detail: TxDetail }) {
+  const { t } = useTranslation();
+  if (detail.variant === "SWAP_ORDER") return <SwapOrderHero {...detail} />;
+  const move = detail.variant === "ON_CHAIN_TRANSFER" ? detail.cctp : null;
+  const description =
+    move &&
+    t("accountDetail.txDetail.hero.cctp", {
+      from: move.fromNetwork ?? "--",
+      to: move.toNetwork ?? "--",
+    });
+  return <TxDetailHero {...detail} description={description} />;
+}
+
+function NotFound() {
+  const { t } = useTranslation("accountDetail.txDetail.notFound");
+  return (
+    <>
+      <ThemedText type="Heading/SM/Semi-bold" className="text-center text-neutral-900">
+        {t("title")}
+      </ThemedText>
+      <ThemedText type="Body/SM/Regular" className="text-center leading-5 text-neutral-600">
+        {t("description")}
+      </ThemedText>
+    </>
+  );
+}

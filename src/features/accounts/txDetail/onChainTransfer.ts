@@ -1,0 +1,36 @@
+import { formatTokenAmount } from "@/i18n/format";
+import { getBlockExplorerTxUrl, getCctpDomainDisplayName, getChainConfig } from "@/wallet/chains";
+import { flagsOf } from "../history/classification";
+import type { CctpFacts, ExplorerLink, OnChainTransfer, TxFacts } from "./model";
+
+export const explorerLinkOf = ({ transfer, chainId }: TxFacts): ExplorerLink => ({
+  txHash: transfer.transactionHash,
+  explorerUrl: getBlockExplorerTxUrl(chainId, transfer.transactionHash),
+});
+
+export const formatCctpFee = (baseUnits: string) => `${formatTokenAmount(baseUnits, 6)} USDC`;
+
+const feeOf = (baseUnits: string | null | undefined) =>
+  baseUnits ? formatCctpFee(baseUnits) : null;
+const networkOf = (domain: number | undefined) =>
+  getCctpDomainDisplayName(domain).toUpperCase() || null;
+
+/** The far side of a move and its fee are known from the burn or the claim only. */
+const cctpOf = ({ burn, claim }: TxFacts, network: string, isIncoming: boolean): CctpFacts => ({
+  fromNetwork: isIncoming ? networkOf(claim?.sourceDomain) : network,
+  toNetwork: isIncoming ? network : networkOf(burn?.destinationDomain),
+  maxFee: isIncoming ? null : feeOf(burn?.maxFee),
+  moveFee: isIncoming ? feeOf(claim?.feeCollected) : null,
+});
+
+export function buildOnChainTransfer(facts: TxFacts, isIncoming: boolean): OnChainTransfer {
+  const { transfer, chainId } = facts;
+  const network = (getChainConfig(chainId)?.name ?? chainId).toUpperCase();
+  return {
+    variant: "ON_CHAIN_TRANSFER",
+    network,
+    counterpartyAddress: (isIncoming ? transfer.fromAddress : transfer.toAddress) || null,
+    cctp: flagsOf(transfer, facts).isCCTP ? cctpOf(facts, network, isIncoming) : null,
+    ...explorerLinkOf(facts),
+  };
+}
