@@ -1,0 +1,45 @@
+import { sleep } from "@/core/async";
+
+const key = "@zorvi/onramper_persist";
+
+/** Starts the app anew on a device that holds `text`. */
+async function start(text: string) {
+  jest.resetModules();
+  // Jotai warns when a second copy of it finds the first one's store.
+  Reflect.deleteProperty(globalThis, "__JOTAI_DEFAULT_STORE__");
+  const device = await import("@/device/keyValueStore");
+  await device.setItem(key, text);
+  const { store } = await import("@/core/store");
+  const stored = async () => {
+    await sleep(0);
+    return JSON.parse((await device.getItem(key))!) as unknown;
+  };
+  return { store, stored, atoms: await import("./onramperPersist") };
+}
+
+test("dismissals before the load build on what was stored, each id once", async () => {
+  const { store, stored, atoms } = await start('{"dismissedIntentIds":["old"]}');
+  await Promise.all(["new", "new"].map((id) => store.set(atoms.dismissIntentAtom, id)));
+  expect(await stored()).toEqual({
+    dismissedIntentIds: ["old", "new"],
+    lastSeenIntentCount: 0,
+    hasVisitedFiatHistory: false,
+  });
+  expect(store.get(atoms.isIntentDismissedAtom)("new")).toBe(true);
+});
+
+test.each(['{"lastSeenIntentCount":3}', "not JSON", "null"])(
+  "a missing field reads as its default after loading %s",
+  async (text) => {
+    const { store, atoms } = await start(text);
+    store.sub(atoms.dismissedIntentIdsAtom, () => {});
+    await new Promise<void>((loaded) => store.sub(atoms.isOnramperHydratedAtom, loaded));
+    expect(store.get(atoms.dismissedIntentIdsAtom)).toEqual([]);
+  },
+);
+
+test("the reset reaches the device although no screen reads the record", async () => {
+  const { store, stored, atoms } = await start('{"hasVisitedFiatHistory":true}');
+  await store.set(atoms.resetOnramperPersistAtom);
+  expect(await stored()).toMatchObject({ hasVisitedFiatHistory: false });
+});
