@@ -4,7 +4,7 @@ import { logger } from "../logger";
 import {
   createGraphQLError,
   createNetworkError,
-  essentials,
+  pickStandardFields,
   GraphQLRequestError,
   isGraphQLRequestError,
   type GraphQLServerError,
@@ -63,7 +63,7 @@ export async function execute<Data, Variables>(
       errorCount: errors.length,
     });
     if (errors.length > 0) {
-      log.error("[GraphQL] Business errors", { errors: errors.map(essentials) });
+      log.error("[GraphQL] Business errors", { errors: errors.map(pickStandardFields) });
       throw createGraphQLError(errors);
     }
     if (!data) {
