@@ -9,6 +9,7 @@ import { pollWhileFailing } from "@/core/queryClient";
 import { CryptoIcon, getTokenIcon } from "@/i18n/tokens";
 import { useWalletAddresses } from "../addresses";
 import type { ChainId, NetworkType } from "../chains";
+import { balanceKeys } from "../queryKeys";
 import { fetchTokenPrice } from "../tokens/prices";
 import { findToken, getTokenRegistry } from "../tokens/registry";
 import { networkTypeOf, readHolding, sumOf, withPrice, type PricedHolding } from "./holding";
@@ -69,7 +70,7 @@ export function useChainAssets(chainId: ChainId, symbols: string[]) {
   const assets = useQueries({
     queries: owner
       ? symbols.map((symbol) => ({
-          queryKey: ["chainAssets", chainId, symbol, owner],
+          queryKey: balanceKeys.chainAsset(chainId, symbol, owner),
           queryFn: ({ client }: QueryFunctionContext) =>
             readAsset(client, { chainId, symbol, owner }),
           staleTime: 30_000,

@@ -12,6 +12,7 @@ import { logger } from "@/core/logger";
 import { isStableCoin } from "@/i18n/format";
 import { getChainConfig, getDefaultChainId } from "../chains";
 import { readEvmTokenBalance, readEvmTokenInfo, type TokenInfo } from "../evm/reads";
+import { balanceKeys, tokenKeys } from "../queryKeys";
 import { fetchSpotPrice, useSpotPrice } from "../tokens/prices";
 import { findToken, useTokenSupported } from "../tokens/registry";
 import { readHolding, sumOf, withPrice } from "./holding";
@@ -42,7 +43,7 @@ export function useEvmTokenInfo(
   const { tokenRegistry, isLoading } = useTokenSupported(chainId);
   const entry = findToken(tokenRegistry, chainId, { address });
   const { data: contract } = useQuery({
-    queryKey: ["evmTokenInfo", address],
+    queryKey: tokenKeys.evmInfo(address),
     async queryFn() {
       if (!address) throw new Error("Token address required");
       return readEvmTokenInfo(address as Address);
@@ -69,7 +70,7 @@ export function useEvmTokenBalance(
 ): (EvmTokenBalance & { isRefetching: boolean; refetch: () => Promise<unknown> }) | null {
   const info = useEvmTokenInfo(token);
   const { data, isRefetching, refetch } = useQuery({
-    queryKey: ["tokenBalance", token, owner],
+    queryKey: balanceKeys.tokenBalance(token, owner),
     async queryFn() {
       if (!token || !owner) throw new Error("Token and user address required");
       log.debug("Fetching token balance", { token, owner });
@@ -91,7 +92,7 @@ export function useInvalidateTokenBalance() {
   const client = useQueryClient();
   return useMemo(() => {
     const invalidate = (...parts: string[]) =>
-      client.invalidateQueries({ queryKey: ["tokenBalance", ...parts] });
+      client.invalidateQueries({ queryKey: [...balanceKeys.tokenBalances, ...parts] });
     return {
       invalidateTokenBalance: (token: string, owner: string) => invalidate(token, owner),
       invalidateAll: () => invalidate(),
@@ -133,7 +134,7 @@ export const useEvmTokenBalances = (addresses: string[], owner: string | null | 
   useQueries({
     queries: owner
       ? addresses.map((address) => ({
-          queryKey: ["tokenBalanceFull", address, owner],
+          queryKey: balanceKeys.tokenBalanceFull(address, owner),
           queryFn: ({ client }: QueryFunctionContext) => readListed(client, address, owner),
           enabled: Boolean(address),
           ...times,

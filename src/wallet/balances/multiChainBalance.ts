@@ -3,6 +3,7 @@ import { useMemo } from "react";
 import { logger } from "@/core/logger";
 import { pollWhileFailing } from "@/core/queryClient";
 import { getDefaultChainId, type ChainId, type NetworkType } from "../chains";
+import { balanceKeys } from "../queryKeys";
 import { isSolanaAddressFormat } from "../solana/address";
 import { fetchTokenPrice } from "../tokens/prices";
 import {
@@ -15,7 +16,6 @@ import {
 } from "./holding";
 
 const log = logger.child({ hook: "useMultiChainBalance" });
-const family = "multiChainBalance";
 
 function getDefaultChainForType(network: NetworkType): ChainId {
   const chainId = getDefaultChainId();
@@ -38,7 +38,7 @@ export function useMultiChainBalance(
   }: { chainId?: ChainId | undefined; fetchPrice?: boolean; staleTime?: number } = {},
 ) {
   const { data, isLoading, isError, error, refetch, isRefetching } = useQuery({
-    queryKey: [family, chainId, token, owner, fetchPrice],
+    queryKey: balanceKeys.multiChainBalance(chainId, token, owner, fetchPrice),
     async queryFn({ client }): Promise<AssetBalance> {
       if (!token || !owner) throw new Error("Token and user address required");
       const networkType = networkTypeOf(chainId);
@@ -62,7 +62,7 @@ export function useInvalidateMultiChainBalance() {
   const client = useQueryClient();
   return useMemo(() => {
     const invalidate = (...parts: string[]) =>
-      client.invalidateQueries({ queryKey: [family, ...parts] });
+      client.invalidateQueries({ queryKey: [...balanceKeys.multiChainBalances, ...parts] });
     return {
       invalidateBalance: (chainId: ChainId, token: string, owner: string) =>
         invalidate(chainId, token, owner),

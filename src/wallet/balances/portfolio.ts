@@ -4,6 +4,7 @@ import { pollWhileFailing } from "@/core/queryClient";
 import { formatTokenAmount, plus, tokenToUsdValue } from "@/i18n/format";
 import { useWalletAddresses } from "../addresses";
 import { getDefaultChainId, getSolanaChainId, type ChainId } from "../chains";
+import { balanceKeys } from "../queryKeys";
 import { useSpotPrice } from "../tokens/prices";
 import { findToken, getTokenRegistry } from "../tokens/registry";
 import { NATIVE_TOKEN_ADDRESS, networkTypeOf, readHolding, type AssetBalance } from "./holding";
@@ -30,7 +31,7 @@ const assets = {
 function useAsset(name: keyof typeof assets, owner = "", price: string | null = null) {
   const { chainId, symbol, precision }: Asset = assets[name];
   const { data, isLoading, isRefetching } = useQuery({
-    queryKey: ["portfolio", name, chainId, owner],
+    queryKey: balanceKeys.portfolio(name, chainId, owner),
     async queryFn({ client }) {
       const tokenAddress = symbol
         ? findToken(await getTokenRegistry(client, chainId), chainId, { symbol })?.address
@@ -108,6 +109,6 @@ export function usePortfolio() {
     totalUsdcBalance: dollars[0] && dollars[1] ? plus(dollars[0], dollars[1]) : null,
     isLoading: areAddressesLoading || all.some(({ isLoading }) => isLoading),
     isRefetching: all.some(({ isRefetching }) => isRefetching),
-    refetch: () => client.refetchQueries({ queryKey: ["portfolio"], type: "active" }),
+    refetch: () => client.refetchQueries({ queryKey: balanceKeys.portfolios, type: "active" }),
   };
 }

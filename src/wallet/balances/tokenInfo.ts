@@ -3,6 +3,7 @@ import { logger } from "@/core/logger";
 import { CryptoIcon, getTokenIcon } from "@/i18n/tokens";
 import type { TokenInfo } from "../evm/reads";
 import { getChainIdFromBackendName, type NetworkType } from "../chains";
+import { tokenKeys } from "../queryKeys";
 import { fetchTokenPrice } from "../tokens/prices";
 import { describeToken, networkTypeOf } from "./holding";
 
@@ -28,7 +29,7 @@ export function useMultiChainTokenLookup(
 ): { token: MultiChainTokenInfo | null; isLoading: boolean } {
   const chainId = getChainIdFromBackendName(backendChainName);
   const { data, isLoading, isFetched } = useQuery({
-    queryKey: ["multiChainTokenInfo", tokenAddress, backendChainName],
+    queryKey: tokenKeys.multiChainInfo(tokenAddress, backendChainName),
     async queryFn({ client }) {
       if (!tokenAddress || !chainId) throw new Error("Missing required parameters");
       const networkType = networkTypeOf(chainId);

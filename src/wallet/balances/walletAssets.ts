@@ -4,6 +4,7 @@ import { formatTokenAmount } from "@/i18n/format";
 import { useWalletAddresses } from "../addresses";
 import { getDefaultChainId } from "../chains";
 import { readEvmBalance } from "../evm/reads";
+import { balanceKeys } from "../queryKeys";
 import { useSpotPrice } from "../tokens/prices";
 import { findToken, useTokenSupported } from "../tokens/registry";
 import { useEvmTokenBalance } from "./evmTokens";
@@ -20,7 +21,7 @@ export function useWalletAssets() {
   const btc = useToken("BTC");
 
   const native = useQuery({
-    queryKey: ["nativeBalance", address],
+    queryKey: balanceKeys.nativeBalance(address),
     queryFn: () => readEvmBalance(address as Address),
     enabled: Boolean(address),
     staleTime: 30_000,

@@ -8,6 +8,7 @@ import { getAccountByAddressFormat } from "../addresses";
 import { loadEvm } from "../libraries";
 import { beforeSending, PaymentFailed } from "../payments/outcomes";
 import type { PaymentOptions } from "../payments/payOnce";
+import { accountKeys } from "../queryKeys";
 import { createKernelClient, createSmartAccount, type UserOperationCall } from "./smartAccount";
 
 async function openAccount(address: Address) {
@@ -79,7 +80,7 @@ export function useEIP7702Account(wallet?: Wallet) {
   const { accounts = [] } = wallet ?? wallets[0] ?? {};
   const address = getAccountByAddressFormat(accounts)?.address as Address | undefined;
   const { data, isLoading, refetch } = useQuery({
-    queryKey: ["smartAccount", address],
+    queryKey: accountKeys.smartAccount(address),
     queryFn: () => openAccount(address!),
     enabled: Boolean(user && address),
     staleTime: Infinity,

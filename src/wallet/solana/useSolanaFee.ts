@@ -4,6 +4,7 @@ import { useMemo } from "react";
 import { pollWhileFailing } from "@/core/queryClient";
 import { getChainConfig, isSolanaChain, type ChainId } from "../chains";
 import { loadSolana } from "../libraries";
+import { accountKeys } from "../queryKeys";
 import { useSpotPrice } from "../tokens/prices";
 import { toTransactionBase64, type TransactionInput } from "./encoding";
 import {
@@ -60,7 +61,7 @@ export function useSolanaFee(chainId?: ChainId, { enabled = true }: { enabled?: 
     isLoading,
     isError,
   } = useQuery({
-    queryKey: ["solana", "feePaymentConfig", chainType],
+    queryKey: accountKeys.feePaymentConfig(chainType),
     queryFn: () => getFeePaymentConfig(chainType),
     enabled: isOn,
     staleTime: 4 * hour,

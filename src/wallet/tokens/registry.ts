@@ -9,6 +9,7 @@ import {
   type BackendChainName,
   type ChainId,
 } from "../chains";
+import { tokenKeys } from "../queryKeys";
 
 /*
  * Which tokens there are, on which chain, at which address: the backend says it, the app knows no address.
@@ -126,7 +127,7 @@ export const getChainTokens = ({ tokensByChain }: TokenRegistry, chainId: ChainI
 
 const tokenRegistryQuery = (chainId?: ChainId) =>
   queryOptions({
-    queryKey: ["token-supported", chainId ?? "all"],
+    queryKey: tokenKeys.supported(chainId),
     async queryFn() {
       const chain = (chainId && getBackendChainName(chainId)) ?? undefined;
       const result = await fetchClient.GET("/tokens/supported", { params: { query: { chain } } });

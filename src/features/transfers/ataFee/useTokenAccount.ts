@@ -2,6 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import { pollWhileFailing } from "@/core/queryClient";
 import { getSolanaChainId } from "@/wallet/chains";
 import { hasAta } from "@/wallet/solana/reads";
+import { accountKeys } from "@/wallet/queryKeys";
 
 /** An address that nobody holds the key of, such as that of a token account: tokens sent there are lost. */
 const isNoWallet = (error: Error | null) => error?.name === "TokenOwnerOffCurveError";
@@ -10,7 +11,7 @@ const isNoWallet = (error: Error | null) => error?.name === "TokenOwnerOffCurveE
 export function useTokenAccount(mint = "", owner = "", { enabled = true } = {}) {
   const isAsked = enabled && mint !== "" && owner !== "";
   const { data: exists, error } = useQuery({
-    queryKey: ["solana", "hasAta", mint, owner],
+    queryKey: accountKeys.hasTokenAccount(mint, owner),
     queryFn: () => hasAta(mint, owner, getSolanaChainId()),
     enabled: isAsked,
     staleTime: 30_000,

@@ -4,6 +4,7 @@ import { logger } from "@/core/logger";
 import { userIdAtom } from "@/core/session/session";
 import { store } from "@/core/store";
 import { toast } from "@/ui/toast/toast";
+import { balanceKeys } from "@/wallet/queryKeys";
 import { createPlanOnce } from "../createPlanOnce";
 import { isClaimOutstanding, type PendingTransferInfo } from "../model";
 import { useCreatePlan, usePlanDetail, useTransferPlanQueryHelpers } from "../queries";
@@ -111,8 +112,9 @@ export function useTransferPlan() {
       hideSheet();
       store.set(activePlanIdAtom, null);
     }
-    for (const family of ["portfolio", "multiChainBalance", "chainAssets"]) {
-      void client.invalidateQueries({ queryKey: [family] });
+    const { portfolios, multiChainBalances, chainAssets } = balanceKeys;
+    for (const queryKey of [portfolios, multiChainBalances, chainAssets]) {
+      void client.invalidateQueries({ queryKey });
     }
   }
 
