@@ -20,3 +20,12 @@ test("session replays mask all texts, fields and pictures, and are sent only wit
     }),
   );
 });
+
+test("traces pass through the same filter as errors", () => {
+  const { startCrashReports } = jest.requireActual<typeof CrashReports>("./crashReports.ts");
+  const filtered = { extra: { token: "[hidden]" } };
+  const settings = { dsn: "", release: "", environment: "" };
+  startCrashReports({ ...settings, filter: () => filtered, scrub: (value) => value });
+  const { beforeSendTransaction } = mockInit.mock.lastCall[0];
+  expect(beforeSendTransaction({ extra: { token: "secret" } })).toBe(filtered);
+});

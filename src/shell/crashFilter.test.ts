@@ -19,7 +19,7 @@ test("no access token or key is sent with a report, whatever the header's letter
 
 test.each([
   ["a 503 of the backend", true, { request, contexts: { response: { status_code: 503 } } }, false],
-  ["a 504 told as text", true, { request, extra: { statusCode: "504" } }, false],
+  ["a 504 given as text", true, { request, extra: { statusCode: "504" } }, false],
   ["a 500 of the backend", true, { request, contexts: { response: { status_code: 500 } } }, true],
   [
     "a 503 of somebody else",

@@ -47,9 +47,10 @@ test("a list can be filtered by token", async () => {
   const { onBase } = wallets();
   const bitcoin = tokenOf(base, "cbBTC").address.toLowerCase();
   const transfers = await all({ walletAddress: onBase, tokenAddresses: [bitcoin] });
-  expect(transfers).toMatchObject([
-    { amount: "500000", tokenAddress: bitcoin, flags: ["swap-out"] },
-  ]);
+  expect(transfers.filter(({ tokenAddress }) => tokenAddress !== bitcoin)).toEqual([]);
+  expect(transfers).toContainEqual(
+    expect.objectContaining({ amount: "500000", flags: ["swap-out"] }),
+  );
 });
 
 test("the dollars of both chains are one list, by time", async () => {

@@ -45,7 +45,7 @@ async function until(condition: () => boolean) {
   }
 }
 /** Waits long enough for an unwanted request to show up. */
-const aWhile = () => new Promise((resolve) => setTimeout(resolve, 150));
+const waitForStrayRequests = () => new Promise((resolve) => setTimeout(resolve, 150));
 
 describe("events", () => {
   test("a first sign-in starts the engine, which completes the new user's campaigns", async () => {
@@ -54,7 +54,7 @@ describe("events", () => {
     engine.eventEmitter.emit(TASK_EVENTS.DownloadAppCompleted, { source: "first_login" });
     await until(() => completed.length > 0);
     expect(engine.isInitialized).toBe(true);
-    await aWhile();
+    await waitForStrayRequests();
     expect(completions()).toEqual(["download-mobile-app-campaign"]);
     expect(completed).toEqual([
       {
@@ -83,7 +83,7 @@ describe("events", () => {
     await Promise.all([engine.initialize(), engine.initialize()]);
     engine.eventEmitter.emit(TASK_EVENTS.AppLaunched);
     await until(() => completions().length > 0);
-    await aWhile();
+    await waitForStrayRequests();
     expect(completions()).toEqual(["daily-checkin-campaign"]);
   });
 
@@ -94,12 +94,12 @@ describe("events", () => {
     engine.reset();
     expect(engine.isInitialized).toBe(false);
     await signIn();
-    await aWhile();
+    await waitForStrayRequests();
     expect(completions()).toEqual([]);
 
     engine.eventEmitter.emit(TASK_EVENTS.DownloadAppCompleted);
     await until(() => completions().length > 0);
-    await aWhile();
+    await waitForStrayRequests();
     expect(completed).toEqual([]);
   });
 
@@ -194,7 +194,7 @@ describe("a task's action", () => {
     const action = { type: "NAVIGATE", payload: { url: "/settings" } } as const;
     const task = { id: "task", campaignId: "setup-profile-campaign", action };
     expect(await engine.executeTaskAction("task", task)).toBe(true);
-    await aWhile();
+    await waitForStrayRequests();
     expect(completions()).toEqual([]);
   });
 

@@ -17,7 +17,7 @@ import { MoonIllustration } from "./MoonIllustration";
 
 const log = logger.child({ screen: "AccountSetup" });
 const settingUpTime = 2000;
-const patience = 5000;
+const inviteLookupTimeout = 5000;
 
 /** Greets a new user, then opens the screen of their invitation, or else home. */
 export function AccountSetup() {
@@ -61,7 +61,11 @@ function Ready() {
   const leave = async () => {
     setIsLeaving(true);
     try {
-      const destination = await withTimeout(getPostSignupInviteDestination(), patience, undefined);
+      const destination = await withTimeout(
+        getPostSignupInviteDestination(),
+        inviteLookupTimeout,
+        undefined,
+      );
       router.replace(destination ?? "/home");
     } catch (error) {
       log.warn("Failed to check pending invite, proceeding to home", error);
