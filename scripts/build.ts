@@ -10,11 +10,24 @@ import { start, stopTogether } from "./processes";
  */
 const platforms = ["android", "ios", "web"] as const;
 
+/** The most bytecode that a phone's bundle may hold, in bytes. It is loaded at every start. */
+const sizeLimit = 12e6;
+
 async function main() {
   stopTogether();
   for (const platform of platforms) {
     rmSync(`dist/${platform}`, { recursive: true, force: true });
-    await run(["expo", "export", "--platform", platform, "--output-dir", `dist/${platform}`]);
+    // Source maps take the debug information out of the bytecode, as the native builds do.
+    const maps = platform === "web" ? [] : ["--source-maps"];
+    await run([
+      "expo",
+      "export",
+      "--platform",
+      platform,
+      "--output-dir",
+      `dist/${platform}`,
+      ...maps,
+    ]);
   }
   await prebuild();
 
@@ -29,6 +42,10 @@ async function main() {
     console.log(
       `${platform.padEnd(8)} ${megabytes(total)}${bundles.length > 1 ? ` in ${bundles.length} chunks, first ${megabytes(entry)}` : ""}`,
     );
+    if (platform !== "web" && total > sizeLimit) {
+      console.error(`✗ The ${platform} bundle is above its limit of ${megabytes(sizeLimit)}.`);
+      process.exitCode = 1;
+    }
   }
 }
 
