@@ -1,10 +1,8 @@
 /**
- * The bundler gives each route a file of its own, but puts whatever two of them share into one file
- * that every start waits for: with each feature the app would start later. This takes that file apart.
- * What the first screens need stays; the rest goes into a file for each set of routes that share it,
- * and is fetched with the first of them.
- *
- * File names keep the bundler's hashes of what they held before, so a page must not outlive its build.
+ * Metro gives each route a file of its own, but puts whatever two of them share into one file,
+ * `__common`, that every start waits for: with each feature the app would start later. This splits that
+ * file. What the first screens need stays; the rest goes into a file for each set of routes that share
+ * it, and is fetched with the first of them.
  */
 const { createHash } = require("node:crypto");
 
@@ -22,7 +20,7 @@ function splitShared({ artifacts, assets }, graph, options) {
   );
   if (codeOf.size !== shared.metadata.modulePaths.length) {
     throw new Error(
-      "The bundler writes its files differently now: scripts/splitShared.js can't read them.",
+      "Metro writes its files differently now: scripts/splitShared.js can't read them.",
     );
   }
 
@@ -66,8 +64,7 @@ function splitShared({ artifacts, assets }, graph, options) {
   const fileOf = new Map();
   const made = [...groups.values()].map((paths) => {
     const source = paths.map((path) => codeOf.get(idOf(path))).join("\n");
-    const hash = createHash("md5").update(source).digest("hex");
-    const filename = `${folder}shared-${hash}.js`;
+    const filename = `${folder}shared-${md5(source)}.js`;
     for (const path of paths) {
       fileOf.set(path, `/${filename}`);
       codeOf.delete(idOf(path));
@@ -105,7 +102,26 @@ function splitShared({ artifacts, assets }, graph, options) {
       )
       .join("\n");
   }
-  return { artifacts: [...artifacts, ...made], assets };
+  return { artifacts: withFreshNames([...artifacts, ...made]), assets };
+}
+
+const md5 = (text) => createHash("md5").update(text).digest("hex");
+
+/**
+ * The hashes in the file names stand for what the files held before the split, so a browser could take
+ * a cached file for a changed one. The files name each other, so all get a hash of the whole build.
+ */
+function withFreshNames(artifacts) {
+  const scripts = artifacts.filter(({ type }) => type === "js");
+  const build = md5(scripts.map(({ source }) => source).join());
+  const rename = (text) =>
+    text.replace(/(?<=-)[\da-f]{32}(?=\.js\b)/g, (hash) => md5(hash + build));
+  for (const script of scripts) {
+    script.filename = rename(script.filename);
+    script.source = rename(script.source);
+    script.metadata = { ...script.metadata, requires: script.metadata.requires?.map(rename) };
+  }
+  return artifacts;
 }
 
 const modulesIn = (source) => source.split(/\n(?=__d\()/);
@@ -121,13 +137,27 @@ function withFiles(list, moved) {
   });
 }
 
-/** Runs in the browser, before the app: fetches what a file needs, then the file. */
+/**
+ * Runs in the browser, before the app. A file and all that it needs are downloaded at once, but run in
+ * order: Expo runs a module as soon as it is defined, and one whose imports are missing stays broken.
+ */
 function waitForShared(needs) {
+  const requested = new Set();
+  function preload(href) {
+    if (requested.has(href)) return;
+    requested.add(href);
+    const link = { rel: "preload", as: "script", href };
+    document.head.append(Object.assign(document.createElement("link"), link));
+  }
+
   let load;
   Object.defineProperty(globalThis, "__loadBundleAsync", {
     get: () => load,
-    set(fetchFile) {
-      load = (file) => Promise.all((needs[file] ?? []).map(load)).then(() => fetchFile(file));
+    set(runFile) {
+      load = (file) => {
+        preload(file);
+        return Promise.all((needs[file] ?? []).map(load)).then(() => runFile(file));
+      };
     },
   });
 }
