@@ -48,4 +48,14 @@ const journeys = {
   transform: rules.transform,
 };
 
-module.exports = { projects: [rules, screens, journeys] };
+/** The Android release bundle on Hermes, with the native side played: `npm test` bundles it first. */
+const phone = {
+  displayName: "phone",
+  testEnvironment: "node",
+  testMatch: ["<rootDir>/e2e/phone/*.test.ts"],
+  // Yoga comes only as ES modules.
+  transform: { "(\\.ts|yoga-layout.*\\.js)$": "@swc/jest" },
+  transformIgnorePatterns: ["node_modules/(?!yoga-layout)"],
+};
+
+module.exports = { projects: [rules, screens, journeys, phone] };

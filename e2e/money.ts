@@ -17,7 +17,7 @@ export async function openAnnsPhone() {
 type Wallet = ReturnType<typeof walletOf>;
 
 /** What two wallets hold in USDC, in base units, as the chains say. */
-export async function usdcOf({ sandbox }: RunningApp, one: Wallet, other: Wallet) {
+export async function usdcOf({ sandbox }: Pick<RunningApp, "sandbox">, one: Wallet, other: Wallet) {
   const { use } = sandbox.world;
   const onBase = ({ ethereum }: Wallet) => use(base).balanceOf(ethereum.address, "USDC");
   const onSolana = (wallet: Wallet) => use(solana).balanceOf(wallet.solana.address, "USDC");

@@ -1,12 +1,19 @@
+import { execFileSync } from "node:child_process";
 import { cpus } from "node:os";
+import { sep } from "node:path";
+import { hermesRunsHere } from "../e2e/phone/hermes";
 import { chromium } from "./chromium";
 import { start, stopTogether } from "./processes";
 
 /**
- * Runs every check. The checks of the code run side by side with the web build;
- * the journeys follow when that stands. Ends with one line, "N passed, N failed".
+ * Runs every check. The checks of the code run side by side with the two builds, and the journeys
+ * follow. Ends with one line, "N passed, N failed".
+ *
+ * `npm test -- <pattern>…` runs only the test files whose path matches, and the builds that they need.
  */
+const patterns = process.argv.slice(2);
 const web = "dist/journeys";
+const workers = `--maxWorkers=${Math.max(2, Math.floor(cpus().length / 2))}`;
 let passed = 0;
 let failed = 0;
 
@@ -23,11 +30,13 @@ async function check(name: string, command: string, args: string[]) {
   if (code !== 0) console.log(output);
   if (code === 0) passed++;
   else failed++;
+  return code === 0;
 }
 
-/** A whole run of tests counts by its tests, so that the last line tells how many stand. */
-async function tests(name: string, args: string[], env = {}) {
+/** A run of Jest counts by its tests, so that the last line tells how many passed. */
+async function tests(name: string, projects: string[], env = {}) {
   const began = Date.now();
+  const args = [...patterns, workers, "--selectProjects", ...projects];
   const { code, output } = await run("jest", args, env);
   const count = (what: string) =>
     Number(new RegExp(`^Tests:.*?(\\d+) ${what}`, "m").exec(output)?.[1] ?? 0);
@@ -42,29 +51,57 @@ async function tests(name: string, args: string[], env = {}) {
 
 const seconds = (began: number) => `${((Date.now() - began) / 1000).toFixed(1)} s`;
 
-async function main() {
-  stopTogether();
-  const browser = chromium();
-  const workers = `--maxWorkers=${Math.max(2, Math.floor(cpus().length / 2))}`;
+/** Which kinds of tests the patterns select. */
+function selection() {
+  const listed = execFileSync("npx", ["jest", ...patterns, "--listTests", "--json"]);
+  const files = JSON.parse(listed.toString()) as string[];
+  if (files.length === 0) {
+    console.error(`No test file matches ${patterns.join(" or ")}.`);
+    process.exit(1);
+  }
+  const countIn = (folder: string) =>
+    files.filter((file) => file.includes(["", "e2e", folder, ""].join(sep))).length;
+  const [browser, phone] = [countIn("journeys"), countIn("phone")];
+  return { browser: browser > 0, phone: phone > 0, units: files.length > browser + phone };
+}
 
-  await Promise.all([
+const checkCode = () =>
+  Promise.all([
     check("types", "tsc", ["--noEmit"]),
     check("lint", "eslint", ["."]),
     check("format", "prettier", ["--check", "--log-level", "warn", "."]),
     check("imports", "depcruise", ["src", "sandbox"]),
-    check("web build", "expo", ["export", "--platform", "web", "--output-dir", web]),
-    tests("rules and screens", [
-      "--selectProjects",
-      "rules",
-      "screens",
-      "--passWithNoTests",
-      workers,
-    ]),
   ]);
-  await tests("journeys", ["--selectProjects", "journeys", workers], {
-    CHROMIUM: browser,
-    WEB_BUILD: web,
-  });
+
+async function bundleForPhone() {
+  if (hermesRunsHere()) return check("Android bundle", "tsx", ["e2e/phone/bundle.ts"]);
+  console.log("- phone journey skipped: hermes-engine-cli has no binary for this machine");
+  return false;
+}
+
+/** One after the other, since each Metro takes every core and writes NativeWind's cache. */
+async function build(wanted: { browser: boolean; phone: boolean }) {
+  const webBuild = ["export", "--platform", "web", "--output-dir", web];
+  return {
+    browser: wanted.browser && (await check("web build", "expo", webBuild)),
+    phone: wanted.phone && (await bundleForPhone()),
+  };
+}
+
+async function main() {
+  stopTogether();
+  const wanted = selection();
+  const browserEnv = wanted.browser && { CHROMIUM: chromium(), WEB_BUILD: web };
+
+  const [built] = await Promise.all([
+    build(wanted),
+    patterns.length === 0 && checkCode(),
+    wanted.units && tests("rules and screens", ["rules", "screens"]),
+  ]);
+  await Promise.all([
+    built.browser && tests("journeys", ["journeys"], browserEnv),
+    built.phone && tests("phone journey", ["phone"]),
+  ]);
 
   console.log(`\n${passed} passed, ${failed} failed`);
   process.exit(failed === 0 ? 0 : 1);

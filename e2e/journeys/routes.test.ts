@@ -1,4 +1,6 @@
 import { openApp, type RunningApp } from "../app";
+import { pageVisitor } from "../routes/pageVisitor";
+import { walkRoutes } from "../routes/walk";
 
 let app: RunningApp;
 beforeAll(async () => void (app = await openApp()));
@@ -32,3 +34,8 @@ test("the browser finds the sandbox of its own test at the usual address", async
   );
   expect(later.now - clock.now).toBeGreaterThan(3_000_000);
 });
+
+test("every route opens and shows its content", async () => {
+  const failures = await walkRoutes(app.sandbox.world, (email) => pageVisitor(app, email));
+  expect(failures).toEqual([]);
+}, 480_000);

@@ -1,0 +1,88 @@
+import { walletOf } from "../../sandbox/keys";
+import { startSandbox, type Sandbox } from "../../sandbox/server";
+import base from "../../sandbox/services/base";
+import solana from "../../sandbox/services/solana";
+import { usdcOf } from "../money";
+import { DEVELOPER_MODE, walkRoutes } from "../routes/walk";
+import type { Storage } from "./host";
+import { startPhone, type Phone } from "./phone";
+import { signIn } from "./signIn";
+
+jest.setTimeout(180_000);
+
+let sandbox: Sandbox;
+const phones: Phone[] = [];
+
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  await Promise.all([sandbox.world.use(base).open(), sandbox.world.use(solana).open()]);
+});
+afterEach(() => phones.splice(0).forEach((phone) => phone.close()));
+afterAll(() => sandbox.close());
+
+async function start(storage: Storage) {
+  const phone = await startPhone(sandbox, storage);
+  phones.push(phone);
+  return phone;
+}
+
+const signedInStorage = new Map<string, Promise<Storage>>();
+
+async function storageAfterSignIn(email: string) {
+  const phone = await start({ secure: {}, plain: { ...DEVELOPER_MODE } });
+  await signIn(sandbox, phone, email);
+  await phone.checkScreen();
+  phone.close();
+  return phone.storage;
+}
+
+/** Each person signs in once. Their other phones start from what that one stored, as after a restart. */
+async function phoneOf(email: string) {
+  if (!signedInStorage.has(email)) signedInStorage.set(email, storageAfterSignIn(email));
+  const phone = await start(structuredClone(await signedInStorage.get(email)!));
+  await phone.reaches("/home");
+  return phone;
+}
+
+test("Ann signs in, and is still signed in after a restart", async () => {
+  const phone = await phoneOf("ann@example.com");
+  await phone.checkScreen();
+  expect(await phone.pathname()).toBe("/home");
+});
+
+test.each(["base", "solana"] as const)("12.5 USDC reach Bo on %s", async (chain) => {
+  const [ann, bo] = sandbox.world.people.map(({ id }) => walletOf(id));
+  const balances = async () => (await usdcOf({ sandbox }, ann!, bo!))[chain];
+  const [annBefore, boBefore] = await balances();
+
+  const phone = await phoneOf("ann@example.com");
+  await phone.open(`/account/send?defaultToken=usdc-${chain}`);
+  await phone.fill("Send amount", "12.5");
+  await phone.fill("Enter email or wallet address", "bo@example.com");
+  await phone.press(/@bo/);
+  await phone.checkScreen();
+  await phone.press("Send");
+  await phone.press("Confirm");
+  await phone.sees("Transfer submitted successfully");
+  await phone.checkScreen();
+
+  expect(await balances()).toEqual([annBefore - 12_500_000n, boBefore + 12_500_000n]);
+});
+
+test("every route opens and shows its content", async () => {
+  const failures = await walkRoutes(sandbox.world, async (email) => {
+    const phone = await phoneOf(email);
+    return {
+      async visit(address) {
+        await phone.open(address);
+        const text = await phone.checkScreen();
+        const pathname = await phone.pathname();
+        await phone.backTo("/home");
+        await phone.reaches("/home");
+        return { pathname, text };
+      },
+      close: phone.close,
+    };
+  });
+  expect(failures).toEqual([]);
+}, 480_000);

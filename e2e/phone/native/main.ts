@@ -1,0 +1,34 @@
+/* Runs inside Hermes before the app's bundle, and plays the native side of an Android phone. */
+import "./builtIns";
+import "./intl";
+import "./eventLoop";
+import "./expoModules";
+import "./turboModules";
+import type { EngineCalls } from "../protocol";
+import { applyLayout, emit, views } from "./fabric";
+import { commands, engine, reportCrash } from "./host";
+
+// React Native installs its own console only where the engine has none.
+delete engine.console;
+
+// React Native hands an error in a module's top level to `ErrorUtils`, where Sentry would hold it up.
+let errorUtils: object;
+Object.defineProperty(engine, "ErrorUtils", {
+  get: () => errorUtils,
+  set: (value: object) => (errorUtils = Object.assign(value, { reportFatalError: reportCrash })),
+});
+
+// bundle.ts has put Expo Router's `router` and `store` on the global object.
+Object.assign(commands, {
+  start: () =>
+    void engine.RN$AppRegistry.runApplication("main", {
+      rootTag: 11,
+      initialProps: {},
+      fabric: true,
+    }),
+  views: () => views(),
+  applyLayout,
+  emit,
+  navigate: (action, address) => void engine.__router[action](address),
+  pathname: () => engine.__routerStore.getRouteInfo().pathname,
+} satisfies EngineCalls);

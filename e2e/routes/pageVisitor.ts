@@ -1,0 +1,67 @@
+import type { Page } from "playwright-core";
+import type { RunningApp } from "../app";
+import { signIn } from "../signIn";
+import { DEVELOPER_MODE, type Visitor } from "./walk";
+
+/** A screen that has asked for nothing for this long has loaded. */
+const quietTime = 250;
+/** Screens that poll never fall quiet, and are judged after this long. */
+const longestLoad = 5000;
+
+/** Runs in the page. The version label and the tab bar are there on a blank screen too, so they don't count. */
+function showsContent() {
+  const frame = '[aria-hidden="true"], [role="tablist"]';
+  const candidates = document.querySelectorAll(
+    '#root :is([dir="auto"], [role], img, input, iframe)',
+  );
+  return [...candidates].some((element) => !element.closest(frame) && element.clientHeight > 0);
+}
+
+/** Gives a function that waits until the page has stopped asking for things. */
+function watchRequests(page: Page) {
+  const open = new Set<unknown>();
+  let lastAt = 0;
+  const end = (request: unknown) => (open.delete(request), (lastAt = Date.now()));
+  page.on("request", (request) => open.add(request));
+  page.on("requestfinished", end).on("requestfailed", end);
+  // Requests of the page that was left never end.
+  page.on("domcontentloaded", () => open.clear());
+
+  return async () => {
+    const deadline = Date.now() + longestLoad;
+    lastAt = Date.now();
+    while ((open.size > 0 || Date.now() - lastAt < quietTime) && Date.now() < deadline) {
+      await page.waitForTimeout(50);
+    }
+  };
+}
+
+/** Loads each address afresh, which also proves that a route brings all the code that it needs. */
+export async function pageVisitor(app: RunningApp, email: string): Promise<Visitor> {
+  const page = await app.newPhone();
+  await page.addInitScript((stored) => Object.assign(localStorage, stored), DEVELOPER_MODE);
+  await signIn(app, page, email);
+
+  const errors: Error[] = [];
+  page.on("pageerror", (error) => errors.push(error));
+  const loaded = watchRequests(page);
+  const drawn = () =>
+    page.waitForFunction(showsContent, undefined, { timeout: 20_000, polling: 50 }).then(
+      () => true,
+      () => false,
+    );
+
+  return {
+    async visit(address) {
+      await page.goto(address);
+      // The first content may be a layout's or a skeleton, so the screen is looked at again once loaded.
+      const hasContent = (await drawn()) && (await loaded().then(drawn));
+      const text = await page.locator("#root").innerText();
+      if (text.includes("Reload app")) throw new Error(`The error boundary shows: ${text}`);
+      if (errors[0]) throw new Error(`The app threw: ${errors[0].stack}`);
+      if (!hasContent) throw new Error("The screen is blank");
+      return { pathname: new URL(page.url()).pathname, text };
+    },
+    close: () => page.context().close(),
+  };
+}

@@ -1,0 +1,70 @@
+import type { World } from "../../sandbox/world";
+import { AsyncStorageKey } from "../../src/core/storageKeys";
+import { addressOf, builtRoutes } from "./list";
+import { routeParameters } from "./parameters";
+
+/** What a device has stored when developer mode is on, which the admin and debug routes demand. */
+export const DEVELOPER_MODE = { [AsyncStorageKey.Temp]: JSON.stringify({ isDeveloperMode: true }) };
+
+/** A browser page or a phone on which somebody is signed in. */
+export interface Visitor {
+  /** Opens the address, throws if the screen is faulty, and says where it ended and what stands there. */
+  visit(address: string): Promise<{ pathname: string; text: string }>;
+  close(): void | Promise<void>;
+}
+
+const isAdminRoute = (route: string) => /\/admin(\/|$)/.test(route);
+
+/** A route may redirect. But a walk that lacked access or had wrong addresses must not pass unseen. */
+function checkArrival(route: string, { pathname, text }: Awaited<ReturnType<Visitor["visit"]>>) {
+  if (isAdminRoute(route) && !isAdminRoute(pathname)) throw new Error(`Sent away to ${pathname}`);
+  if (route !== "/+not-found" && text.includes("This screen does not exist.")) {
+    throw new Error(`There is no screen at ${pathname}`);
+  }
+}
+
+/** Most of a visit is waiting, so several visitors share the routes. */
+const routesPerVisitor = 40;
+
+/**
+ * Opens every built route, as Ann or, for the admin routes, as the administrator. It goes on after a
+ * failure, and gives one line for each route that failed. ROUTES, a regular expression, narrows the walk.
+ */
+export async function walkRoutes(world: World, newVisitor: (email: string) => Promise<Visitor>) {
+  const routes = builtRoutes().filter((route) => new RegExp(process.env.ROUTES ?? "").test(route));
+  if (routes.length === 0) throw new Error("There is no route to walk");
+  const failures: string[] = [];
+
+  async function visitAll(email: string, queue: string[]) {
+    const user = world.people.find((person) => person.email === email)!;
+    let visitor: Visitor | undefined;
+    for (let route; (route = queue.shift());) {
+      visitor ??= await newVisitor(email);
+      try {
+        const row = routeParameters[route] ?? {};
+        const parameters = typeof row === "function" ? await row(world, user) : row;
+        checkArrival(route, await visitor.visit(addressOf(route, parameters)));
+      } catch (error) {
+        failures.push(`${route}: ${(error as Error).message}`);
+        // A crash must not count against the next route.
+        await visitor.close();
+        visitor = undefined;
+      }
+    }
+    await visitor?.close();
+  }
+
+  const share = (email: string, queue: string[]) =>
+    Array.from({ length: Math.ceil(queue.length / routesPerVisitor) }, () =>
+      visitAll(email, queue),
+    );
+
+  await Promise.all([
+    ...share("admin@example.com", routes.filter(isAdminRoute)),
+    ...share(
+      "ann@example.com",
+      routes.filter((route) => !isAdminRoute(route)),
+    ),
+  ]);
+  return failures.sort();
+}
