@@ -22,8 +22,19 @@ export const routeParameters: Record<string, Row> = {
   "/account/tx-detail/[id]": { id: "unknown" },
 
   // Lucky draw
-  "/luckydraw/[code]": { code: "unknown" },
-  "/luckydraw/claim/[code]": { code: "unknown" },
+  "/luckydraw/[code]": { code: "ann-instant" },
+  "/luckydraw/claim/[code]": { code: "bo-open" },
+  "/luckydraw/claim/reveal": { shareCode: "bo-instant" },
+  "/luckydraw/claim/success": {
+    rewardAmount: "7500000",
+    rewardUsdValue: "7.5",
+    tokenSymbol: "USDC",
+  },
+  "/luckydraw/claim/unable-claim": { code: "mei-missed" },
+  "/luckydraw/claim/winners": { code: "mei-ended" },
+  "/luckydraw/participants": { code: "bo-open" },
+  "/luckydraw/scheduled-detail": { code: "ann-started" },
+  "/luckydraw/success": { shareCode: "ann-instant", totalPrizeUsd: "25", drawType: "INSTANT" },
 
   // Friday draw
   "/fridaydraw/admin/[campaignId]": { campaignId: "unknown" },

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { LuckyDrawDetailScreen as default } from "@/features/luckydraw/mine/LuckyDrawDetailScreen";

@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { LuckyDrawLayout as default } from "@/features/luckydraw/LuckyDrawLayout";

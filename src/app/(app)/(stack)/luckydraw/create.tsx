@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CreateLuckyDrawScreen as default } from "@/features/luckydraw/create/CreateLuckyDrawScreen";

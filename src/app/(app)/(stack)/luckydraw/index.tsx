@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { LuckyDrawListPage as default } from "@/features/luckydraw/mine/LuckyDrawListPage";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { LuckyDrawParticipantsScreen as default } from "@/features/luckydraw/mine/LuckyDrawParticipantsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ScheduledDetailScreen as default } from "@/features/luckydraw/mine/ScheduledDetailScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { LuckyDrawSuccessScreen as default } from "@/features/luckydraw/create/LuckyDrawSuccessScreen";

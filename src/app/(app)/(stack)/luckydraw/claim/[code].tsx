@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { LuckyDrawClaimScreen as default } from "@/features/luckydraw/claim/LuckyDrawClaimScreen";

@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { LuckyDrawClaimLayout as default } from "@/features/luckydraw/claim/LuckyDrawClaimLayout";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { LuckyDrawRevealScreen as default } from "@/features/luckydraw/reveal/LuckyDrawRevealScreen";

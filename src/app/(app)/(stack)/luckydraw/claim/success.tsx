@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { LuckyDrawClaimSuccessScreen as default } from "@/features/luckydraw/reveal/LuckyDrawClaimSuccessScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { UnableClaimScreen as default } from "@/features/luckydraw/reveal/UnableClaimScreen";

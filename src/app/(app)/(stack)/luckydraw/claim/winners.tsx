@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { WinnersScreen as default } from "@/features/luckydraw/reveal/WinnersScreen";

@@ -1,0 +1,154 @@
+import { useRouter } from "expo-router";
+import { useEffect, useState } from "react";
+import { analyticsService } from "@/core/analytics/analyticsService";
+import { errorMessage } from "@/core/api/errors";
+import { useProfile } from "@/core/profile";
+import { signedInUserId } from "@/core/userStorage";
+import { toast } from "@/ui/toast/toast";
+import { useCountdown } from "@/ui/useCountdown";
+import { closeTimeOf, creatorNameOf, formatStartTime, hasStarted, instantOf } from "../drawStatus";
+import type { CountdownParts } from "../lists/useParticipatingCountdown";
+import type { LuckyDrawClaimStatus, LuckyDrawGroup, UserLuckyDraw } from "../model";
+import { useJoinLuckyDraw } from "../mutations";
+import { describePrize, type PrizeToken } from "../prize";
+import { usePrizeToken } from "../useTokenDisplay";
+import { useShowLuckyDrawInfo } from "../widgets/rulesSheet";
+import { joinersOf, winnersOf, type WinnerItem } from "../winners";
+import { scheduleStandingOf, type ScheduleStanding } from "./schedule";
+import { useLuckyDrawClaim } from "./useLuckyDrawClaim";
+
+const RESULT_POLL_MS = 3000;
+const YEAR_MS = 365 * 86_400_000;
+
+interface CommonClaimData {
+  shareCode: string;
+  groupInfo: LuckyDrawGroup;
+  claimStatus: LuckyDrawClaimStatus | null;
+  userLuckyDraw: UserLuckyDraw | undefined;
+  isLoading: boolean;
+  tokenInfo: PrizeToken | null;
+  /** Dollar values are null without a price. */
+  totalPrizeUsd: string | null;
+  userRewardUsd: string | null;
+  creatorName: string;
+  winnersData: WinnerItem[];
+  /** Opens the reveal screen, where the swipe claims. */
+  onClaim: () => void;
+  /** Reports its outcome in a toast and never rejects. */
+  onJoin: (captchaToken: string) => Promise<void>;
+  isJoining: boolean;
+  showLuckyDrawInfo: () => void;
+}
+
+export interface InstantClaimData extends CommonClaimData {
+  drawType: "INSTANT";
+}
+
+export interface ScheduledClaimData extends CommonClaimData, ScheduleStanding {
+  drawType: "SCHEDULED";
+  startTime: Date | null;
+  formattedStartTime: string;
+  countdown: CountdownParts;
+  closeCountdown: CountdownParts;
+  joinersData: WinnerItem[];
+  isLoadingJoiners: boolean;
+  isOwner: boolean;
+  winnerSlots: number;
+  totalClaimedRewardsUsd: string | null;
+}
+
+export type LuckyDrawClaimData = InstantClaimData | ScheduledClaimData;
+
+export const isInstantType = (data: LuckyDrawClaimData) => data.drawType === "INSTANT";
+export const isScheduledType = (data: LuckyDrawClaimData) => data.drawType === "SCHEDULED";
+
+/** Everything that a viewer of a shared draw sees and can do. `data` is null without a group. */
+export function useLuckyDrawClaimData({ shareCode }: { shareCode: string }): {
+  data: LuckyDrawClaimData | null;
+  isLoading: boolean;
+} {
+  const router = useRouter();
+  const claim = useLuckyDrawClaim(shareCode);
+  const { groupInfo, claimStatus, userLuckyDraw, isLoading, refetchClaimStatus } = claim;
+  const { token } = usePrizeToken(groupInfo);
+  const { profile } = useProfile();
+  const join = useJoinLuckyDraw();
+  const showLuckyDrawInfo = useShowLuckyDrawInfo();
+
+  const isScheduled = groupInfo?.type === "SCHEDULED";
+  const [standBy] = useState(() => Date.now() + YEAR_MS);
+  // A countdown to NaN runs no timer.
+  const start = isScheduled ? instantOf(groupInfo.startTime) || standBy : NaN;
+  const countdown = useCountdown(start);
+  const closeCountdown = useCountdown(start === standBy ? standBy : closeTimeOf(start));
+  const standing = scheduleStandingOf(groupInfo ?? {}, {
+    ...claim,
+    frontendTimeReached: isScheduled && hasStarted(groupInfo.startTime),
+  });
+
+  useEffect(() => {
+    if (!standing.isAwaitingDrawResult) return undefined;
+    // On a slow connection, restarting the request would never let an answer through.
+    const poll = setInterval(
+      () => void refetchClaimStatus({ cancelRefetch: false }),
+      RESULT_POLL_MS,
+    );
+    return () => clearInterval(poll);
+  }, [standing.isAwaitingDrawResult, refetchClaimStatus]);
+
+  if (!groupInfo) return { data: null, isLoading };
+
+  async function onJoin(captchaToken: string) {
+    try {
+      await join.mutateAsync({ shareCode, captchaToken });
+    } catch (error) {
+      toast.error("Failed to join", errorMessage(error, "Please try again"));
+      return;
+    }
+    void analyticsService.logCustomEvent("lucky_draw_participate", {
+      result: "success",
+      lucky_draw_id: shareCode,
+      lucky_draw_total_rewards: groupInfo?.totalRewards,
+      lucky_draw_count: groupInfo?.luckydrawCount,
+      user_id: signedInUserId(),
+      lucky_draw_symbol: token?.symbol,
+      chain_name: claim.chainName,
+    });
+    toast.success("Successfully joined!", "You'll be notified when the draw happens.");
+  }
+
+  const usdOf = (amount: string | null | undefined) => describePrize(token, amount).usdValue;
+  const common: CommonClaimData = {
+    shareCode,
+    groupInfo,
+    claimStatus,
+    userLuckyDraw,
+    isLoading,
+    tokenInfo: token,
+    totalPrizeUsd: usdOf(groupInfo.totalRewards),
+    userRewardUsd: userLuckyDraw?.rewardAmount ? usdOf(userLuckyDraw.rewardAmount) : null,
+    creatorName: creatorNameOf(groupInfo),
+    winnersData: winnersOf(groupInfo),
+    onClaim: () => router.replace({ pathname: "/luckydraw/claim/reveal", params: { shareCode } }),
+    onJoin,
+    isJoining: join.isPending,
+    showLuckyDrawInfo,
+  };
+  if (!isScheduled) return { data: { ...common, drawType: "INSTANT" }, isLoading };
+
+  const data: ScheduledClaimData = {
+    ...common,
+    ...standing,
+    drawType: "SCHEDULED",
+    startTime: groupInfo.startTime ? new Date(groupInfo.startTime) : null,
+    formattedStartTime: formatStartTime(groupInfo.startTime),
+    countdown,
+    closeCountdown,
+    joinersData: joinersOf(groupInfo),
+    isLoadingJoiners: isLoading,
+    isOwner: !!profile?.username && profile.username === groupInfo.creatorUsername,
+    winnerSlots: groupInfo.luckydrawCount ?? 0,
+    totalClaimedRewardsUsd: usdOf(groupInfo.totalClaimedRewards),
+  };
+  return { data, isLoading };
+}

@@ -1,0 +1,34 @@
+import { logger } from "@/core/logger";
+import { AsyncStorageKey } from "@/core/storageKeys";
+import { userRecord } from "@/core/userStorage";
+import { forgetPayment, type PaymentId } from "@/wallet/payments/journal";
+import type { LuckyDrawSuccessParams } from "../navigation";
+
+/**
+ * A draft whose vault is being funded. It is stored before the money leaves, because the shares exist
+ * only on this device and the draw can't be activated without them.
+ */
+export interface PendingDraw {
+  groupId: string;
+  rewardAmounts: string[];
+  success: LuckyDrawSuccessParams;
+  /** The fields of the "lucky_draw_created" event. */
+  event: Record<string, string | number>;
+  /** The backend has refused to activate it although its funding was confirmed. */
+  wasRefused?: boolean;
+}
+
+export const pendingDraws = userRecord<PendingDraw>(AsyncStorageKey.PendingLuckyDraw);
+
+export const fundingOf = (groupId: string): PaymentId => ({ flow: "lucky-draw", id: groupId });
+
+/** The record goes first: left behind without its payment, it would read as a draw that was never funded. */
+export async function forgetPendingDraw(userId: string, groupId: string) {
+  try {
+    await pendingDraws.remove(userId);
+    await forgetPayment({ ...fundingOf(groupId), userId });
+  } catch (error) {
+    // The next visit to the create screen tries again.
+    logger.error("Failed to forget a pending lucky draw", error);
+  }
+}

@@ -1,0 +1,198 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import type { Address } from "viem";
+import { errorMessage } from "@/core/api/errors";
+import { logger } from "@/core/logger";
+import { systemAlert } from "@/device/systemAlert";
+import { parseTokenAmount } from "@/i18n/format";
+import { networkTypeOf } from "@/wallet/balances/holding";
+import { getBackendChainName, getDefaultChainId, type ChainId } from "@/wallet/chains";
+import { readEvmTokenBalance } from "@/wallet/evm/reads";
+import { OutcomeUnknown } from "@/wallet/payments/outcomes";
+import { usePayment } from "@/wallet/payments/usePayment";
+import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
+import { useChainTransfer } from "@/wallet/useChainTransfer";
+import {
+  useActivateGroup,
+  useCancelActiveGroup,
+  useCancelDraftGroup,
+  useCreateDraftGroup,
+} from "../mutations";
+import { describeRefund } from "../mine/refund";
+import { draftGroupQuery, useGetDraftGroup } from "../queries";
+import { DEFAULT_LUCKY_DRAW_CONFIG } from "../redPackets/defaults";
+import { splitPool, type DraftRequest } from "./form";
+import { fundingOf } from "./pendingDraw";
+
+const log = logger.child({ hook: "useLuckyDrawCreator" });
+
+export interface DraftResult {
+  groupId: string;
+  shareCode: string;
+  /** Empty when the backend sent none. */
+  vaultAddress: string;
+  /** The pool and its shares, in base units. */
+  totalAmount: string;
+  rewardAmounts: string[];
+}
+
+interface FundingStatus {
+  vaultAddress: string;
+  totalAmount: bigint;
+  funded: boolean;
+}
+
+interface FundingRequest {
+  groupId: string;
+  vaultAddress: string;
+  tokenAddress: string;
+  totalAmountOverride?: string;
+}
+
+export type LuckyDrawCreator = ReturnType<typeof useLuckyDrawCreator>;
+
+/** The steps of creating a draw on one chain. A step that fails shows its message and throws. */
+export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
+  const client = useQueryClient();
+  const networkType = networkTypeOf(chainId);
+  const { pay } = usePayment(chainId);
+  const isWalletLoading = useChainTransfer(chainId).isLoading;
+  const { tokenRegistry } = useTokenSupported(chainId);
+  const { data: draftGroup } = useGetDraftGroup();
+  const createDraft = useCreateDraftGroup();
+  const cancelDraft = useCancelDraftGroup();
+  const activate = useActivateGroup();
+  const cancelActive = useCancelActiveGroup();
+
+  const [draft, setDraft] = useState<DraftResult>();
+  const [fundingStatus, setFundingStatus] = useState<FundingStatus | null>(null);
+  const [isFunding, setFunding] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const vaultAddress = draftGroup?.vaultAccountAddress ?? draft?.vaultAddress;
+  const totalAmount = BigInt(draft?.totalAmount ?? 0);
+  const rewardAmounts = draft?.rewardAmounts ?? [];
+
+  function reset() {
+    setDraft(undefined);
+    setFundingStatus(null);
+  }
+
+  async function attempt<Result>(
+    fallback: string,
+    work: () => Promise<Result>,
+    { silent = false } = {},
+  ) {
+    setError(null);
+    try {
+      return await work();
+    } catch (failure) {
+      // A payment that may still land has not failed.
+      if (failure instanceof OutcomeUnknown) throw failure;
+      const message = errorMessage(failure, fallback);
+      log.error(fallback, failure);
+      setError(message);
+      if (!silent) systemAlert("Error", message);
+      throw failure;
+    }
+  }
+
+  const createDraftGroup = (request: DraftRequest) =>
+    attempt("Failed to create draft group", async () => {
+      const shares = splitPool(request);
+      const chainType = getBackendChainName(chainId);
+      if (!chainType) throw new Error(`Backend chain name not found for ${chainId}`);
+      const { tokenAddress, type, splitType, maxJoinCount, startDelaySeconds } = request;
+      const schedule = type === "SCHEDULED" && { maxJoinCount, startDelaySeconds };
+      const body = { chainType, tokenAddress, type, splitType, ...schedule };
+      const group = await createDraft.mutateAsync(body);
+      const created: DraftResult = {
+        groupId: group.id,
+        shareCode: group.shareCode,
+        vaultAddress: group.vaultAccountAddress ?? "",
+        totalAmount: parseTokenAmount(request.totalAmount, request.decimals),
+        rewardAmounts: shares,
+      };
+      log.info("Draft group created", { groupId: group.id });
+      setDraft(created);
+      return created;
+    });
+
+  /** Pays at most once for a group. Throws `OutcomeUnknown` while the payment may still land. */
+  const fundVaultAddress = (request: FundingRequest) =>
+    attempt("Failed to fund vault address", async () => {
+      const { groupId, vaultAddress: toAddress, tokenAddress } = request;
+      const amount = BigInt(request.totalAmountOverride ?? totalAmount);
+      if (!toAddress || amount === 0n) throw new Error("Not ready to fund vault address");
+      setFunding(true);
+      const transfer = { toAddress, tokenAddress, amount, skipFeePayment: true };
+      const outcome = await pay({ ...fundingOf(groupId), transfer });
+      setFunding(false);
+      if (outcome.status !== "confirmed") throw outcome.error;
+      setFundingStatus({ vaultAddress: toAddress, totalAmount: amount, funded: true });
+      return { hash: outcome.hash, networkType };
+    });
+
+  const checkFundingStatus = (amount?: string, tokenAddress?: string) =>
+    attempt("Failed to check funding status", async () => {
+      if (networkType === "SOLANA") {
+        log.warn("checkFundingStatus not yet implemented for Solana");
+        return true;
+      }
+      const expected = BigInt(amount ?? totalAmount);
+      if (!vaultAddress || expected === 0n) return false;
+      const symbol = DEFAULT_LUCKY_DRAW_CONFIG.tokenSymbol;
+      const token = tokenAddress ?? findToken(tokenRegistry, chainId, { symbol })?.address;
+      if (!token) throw new Error(`Default token not available: ${symbol}`);
+      const balance = await readEvmTokenBalance(token as Address, vaultAddress as Address);
+      setFundingStatus({ vaultAddress, totalAmount: balance, funded: balance >= expected });
+      return balance >= expected;
+    }).catch(() => false);
+
+  const activateGroup = (
+    groupId = draftGroup?.id,
+    shares = rewardAmounts,
+    { silent = false } = {},
+  ) =>
+    attempt(
+      "Failed to activate group",
+      async () => {
+        if (!groupId) throw new Error("No draft group to activate");
+        if (shares.length === 0) throw new Error("No reward amounts to activate with");
+        await activate.mutateAsync({ groupId, rewardAmounts: shares });
+        reset();
+        return groupId;
+      },
+      { silent },
+    );
+
+  const cancelDraftGroup = (groupId: string) =>
+    attempt("Failed to cancel draft", () => cancelDraft.mutateAsync(groupId).then(reset));
+
+  const cancelActiveGroup = (groupId: string) =>
+    attempt("Failed to cancel active group", async () => {
+      const refund = await describeRefund(groupId, await cancelActive.mutateAsync(groupId));
+      systemAlert("Group Cancelled", `Group cancelled successfully. Remaining rewards: ${refund}`);
+    });
+
+  return {
+    draftGroup,
+    /** Bypasses the cache: a draft that has gone live since it was cached must not be cancelled. */
+    readDraftGroup: () => client.fetchQuery({ ...draftGroupQuery, staleTime: 0, retry: false }),
+    vaultAddress,
+    fundingStatus,
+    error,
+    totalAmount,
+    rewardAmounts,
+    isLoading: isWalletLoading || createDraft.isPending || activate.isPending || isFunding,
+    cancelDraftPending: cancelDraft.isPending,
+    cancelActivePending: cancelActive.isPending,
+    networkType,
+    chainId,
+    createDraftGroup,
+    fundVaultAddress,
+    checkFundingStatus,
+    activateGroup,
+    cancelDraftGroup,
+    cancelActiveGroup,
+  };
+}

@@ -1,0 +1,105 @@
+import { useLocalSearchParams } from "expo-router";
+import { useState } from "react";
+import { View } from "react-native";
+import { useTranslation } from "@/i18n/i18n";
+import { Tickets } from "@/ui/icons/tickets";
+import { NavigationHeader } from "@/ui/NavigationHeader";
+import { SafeArea } from "@/ui/SafeArea";
+import { daysLeftOf } from "../drawStatus";
+import { GiftBox } from "../illustrations/gifts";
+import type { LuckyDrawGroup } from "../model";
+import { describePrize, type PrizeToken } from "../prize";
+import { useGetLuckyDrawInfo } from "../queries";
+import { usePrizeToken } from "../useTokenDisplay";
+import { Chip, RaffleStatusBadge } from "../widgets/badges";
+import { ClaimedUserItem } from "../widgets/ClaimedUserItem";
+import { CollapsibleSection, SectionTitle } from "../widgets/CollapsibleSection";
+import { BigAmount, Caption } from "../widgets/Hero";
+import { DrawNotFoundScreen, SpinnerScreen } from "../widgets/screenStates";
+import { ShareLinkBox, ShareRow } from "../widgets/sharing";
+import { CancelDrawButton } from "./CancelDrawButton";
+
+/** One draw as its creator sees it. */
+export function LuckyDrawDetailScreen() {
+  const { t } = useTranslation("luckyDrawDetail");
+  const { code = "" } = useLocalSearchParams<{ code?: string }>();
+  const { data: group, isLoading, refetch } = useGetLuckyDrawInfo(code);
+  const { token, isLoading: isTokenLoading } = usePrizeToken(group);
+  if (isLoading || isTokenLoading) return <SpinnerScreen type="back" />;
+  if (!group) return <DrawNotFoundScreen type="back" />;
+
+  const { status } = group;
+  const pool = describePrize(token, group.totalRewards);
+  const claimed = describePrize(token, group.totalClaimedRewards);
+  const claimedWorth = claimed.isStablecoin ? "" : ` ≈ ${claimed.formattedUsdValue}`;
+  const days = daysLeftOf(group);
+  const canCancel = status === "ACTIVE" && !(group.type === "SCHEDULED" && group.joinedCount);
+  const message = t("socialShareMessage", {
+    amount: pool.usdValue === null ? pool.formattedAmount : pool.formattedUsdValue,
+    token: pool.tokenSymbol,
+  });
+
+  return (
+    <SafeArea
+      className="bg-background"
+      header={<NavigationHeader type="back" title={t("detailTitle")} />}
+      onRefresh={() => refetch()}
+    >
+      <View className="gap-6 px-4 pb-6 pt-2">
+        <View className="items-center gap-3">
+          <GiftBox />
+          <View>
+            <BigAmount text={pool.amountWithSymbol} />
+            {!pool.isStablecoin && <Caption>≈ {pool.formattedUsdValue}</Caption>}
+          </View>
+          <Chip
+            tone="grey"
+            label={t("claimedTitle", { amount: claimed.amountWithSymbol + claimedWorth })}
+          />
+          <RaffleStatusBadge status={status} daysLeft={days} />
+          {status === "ACTIVE" && <Caption>{t("shareDrawDesc", { days })}</Caption>}
+          {status === "CANCEL" && <Caption>{t("cancelledDesc")}</Caption>}
+        </View>
+        {status !== "CANCEL" && (
+          <View className="gap-3">
+            <ShareLinkBox shareCode={code} shorten />
+            {canCancel && <CancelDrawButton group={group} />}
+            <ShareRow shareCode={code} message={message} />
+          </View>
+        )}
+        <Claims group={group} token={token} />
+      </View>
+    </SafeArea>
+  );
+}
+
+function Claims({ group, token }: { group: LuckyDrawGroup; token: PrizeToken | null }) {
+  const { t } = useTranslation();
+  const [isOpen, setOpen] = useState(true);
+  const count = group.claimedLuckyDrawCount ?? 0;
+  const title = `${t("luckyDraw.claimed")} (${count}/${group.luckydrawCount ?? 0})`;
+  return (
+    <CollapsibleSection
+      isExpandable
+      isExpanded={isOpen}
+      onToggleExpanded={() => setOpen(!isOpen)}
+      header={<SectionTitle icon={Tickets} title={title} />}
+      contentClassName="gap-3"
+    >
+      {count === 0 && <Caption>{t("luckyDrawDetail.noClaimsYet")}</Caption>}
+      {group.claimedLuckyDraws?.map(({ id, claimer, rewardAmount }) => {
+        const reward = describePrize(token, rewardAmount);
+        return (
+          <ClaimedUserItem
+            key={id}
+            claimer={{ ...claimer, username: claimer?.username || t("common.anonymous") }}
+            tokenSymbol={reward.tokenSymbol}
+            rewardAmount={reward.formattedAmount}
+            usdValue={reward.formattedUsdValue}
+            isStablecoin={reward.isStablecoin}
+          />
+        );
+      })}
+    </CollapsibleSection>
+  );
+}

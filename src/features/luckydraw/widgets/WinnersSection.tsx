@@ -1,0 +1,26 @@
+import { useTranslation } from "@/i18n/i18n";
+import { RewardStars } from "@/ui/icons/rewardStars";
+import type { WinnerItem } from "../winners";
+import { CollapsibleSection, SectionTitle } from "./CollapsibleSection";
+import { WinnersCarousel } from "./WinnersCarousel";
+
+interface WinnersSectionProps {
+  data: WinnerItem[];
+  isLoading: boolean;
+  title?: string;
+  emptyMessage?: string;
+}
+
+export function WinnersSection({ title, emptyMessage, ...ticker }: WinnersSectionProps) {
+  const { t } = useTranslation();
+  return (
+    <CollapsibleSection
+      header={<SectionTitle icon={RewardStars} title={title ?? t("luckyDrawClaim.winnerTitle")} />}
+    >
+      <WinnersCarousel
+        {...ticker}
+        emptyMessage={emptyMessage ?? t("luckyDrawExpired.noWinnersYet")}
+      />
+    </CollapsibleSection>
+  );
+}
