@@ -1,7 +1,9 @@
+import { loadSettings } from "../settings/load";
 import { startSandbox } from "./server";
 
 /** `npm run sandbox -- [--port N] [--host ADDRESS]` */
 async function main() {
+  loadSettings();
   const option = (name: string) => {
     const at = process.argv.indexOf(`--${name}`);
     return at < 0 ? undefined : process.argv[at + 1];

@@ -3,7 +3,6 @@ import { useEffect, useState, type ReactNode } from "react";
 import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
 import { useTranslation, type TextKey } from "@/i18n/i18n";
-import { NotBuiltYet } from "@/shell/NotBuiltYet";
 import { HorizontalTabs } from "@/ui/HorizontalTabs";
 import { IcQrCode } from "@/ui/icons/icQrCode";
 import { IcScan } from "@/ui/icons/icScan";
@@ -14,6 +13,7 @@ import { useShowAccountActionsSheet } from "./AccountActionsSheet";
 import { AccountFrame } from "./AccountFrame";
 import { BitcoinAccountContent } from "./bitcoin/BitcoinAccountContent";
 import { CashAccountContent } from "./cash/CashAccountContent";
+import { GrowthAccountContent } from "./growth/GrowthAccountContent";
 import { PointsAccountContent } from "./points/PointsAccountContent";
 import { StockAccountContent } from "./stocks/StockAccountContent";
 
@@ -35,7 +35,10 @@ const tabs: Record<AccountDetailTab, { label: TextKey; content: ReactNode; actio
       actions: <BitcoinMenuButton />,
     },
     stock: { label: "accountDetail.stockAccount", content: <StockAccountContent /> },
-    "growth-1": { label: "accountDetail.growthAccount1", content: <NotBuiltYet /> },
+    "growth-1": {
+      label: "accountDetail.growthAccount1",
+      content: <GrowthAccountContent vaultIndex={0} />,
+    },
     points: { label: "accountDetail.pointsBalance", content: <PointsAccountContent /> },
   };
 

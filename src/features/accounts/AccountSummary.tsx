@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { View } from "react-native";
 import { ChevronDown } from "@/ui/icons/chevronDown";
 import { IcInfo } from "@/ui/icons/icInfo";
@@ -16,13 +17,17 @@ interface TokenChipProps {
 interface AccountSummaryProps {
   chip: TokenChipProps;
   label: string;
-  onInfoPress: () => void;
+  onInfoPress?: (() => void) | undefined;
   balance: string;
   unit?: string | undefined;
   /** The line under the balance. */
   note?: string | undefined;
   actions: ActionButtonProps[];
+  /** Stands between the balance and the actions. */
+  children?: ReactNode;
 }
+
+const labelRow = "min-h-11 flex-row items-end gap-1 px-4 pb-1";
 
 /** The head of an account: its token, its balance and what can be done with it. */
 export function AccountSummary({
@@ -33,26 +38,31 @@ export function AccountSummary({
   unit,
   note,
   actions,
+  children,
 }: AccountSummaryProps) {
+  const caption = (
+    <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+      {label}
+    </ThemedText>
+  );
   return (
     <View className="items-center pt-4">
       <TokenChip {...chip} />
-      <Pressable
-        role="button"
-        onPress={onInfoPress}
-        className="min-h-11 flex-row items-end gap-1 px-4 pb-1 active:opacity-60"
-      >
-        <ThemedText type="Body/SM/Regular" className="text-neutral-600">
-          {label}
-        </ThemedText>
-        <IcInfo className="size-4 text-neutral-600" />
-      </Pressable>
+      {onInfoPress ? (
+        <Pressable role="button" onPress={onInfoPress} className={`${labelRow} active:opacity-60`}>
+          {caption}
+          <IcInfo className="size-4 text-neutral-600" />
+        </Pressable>
+      ) : (
+        <View className={labelRow}>{caption}</View>
+      )}
       <BalanceFigure value={balance} unit={unit} />
       {!!note && (
         <ThemedText type="Body/SM/Regular" className="text-neutral-600">
           {note}
         </ThemedText>
       )}
+      {children}
       <View className="w-full flex-row pt-6">
         {actions.map((action) => (
           <ActionButton key={action.icon} {...action} />

@@ -52,10 +52,10 @@ export const EARNINGS_PERIODS = [
   { id: "3M", label: "3M", months: 3 },
   { id: "1Y", label: "1Y", months: 12 },
 ] as const;
-export type GrowthEarningsPeriod = (typeof EARNINGS_PERIODS)[number];
+export type GrowthEarningsPeriod = (typeof EARNINGS_PERIODS)[number]["id"];
 
 export const APY_PERIODS = [{ id: "Instant" }, { id: "7D" }, { id: "30D" }, { id: "90D" }] as const;
-export type GrowthApyPeriod = (typeof APY_PERIODS)[number];
+export type GrowthApyPeriod = (typeof APY_PERIODS)[number]["id"];
 
 /** "#1" and "#2" by the vault's address in lower case. */
 export const VAULT_LABEL_MAP = new Map(

@@ -85,7 +85,7 @@ function useResultTexts(outcome: PaymentOutcome, confirmed: { title: string; tex
   return { title: t("p2pTransfer.checking.title"), text: t(`p2pTransfer.checking.${description}`) };
 }
 
-function StatusIcon({ status }: Pick<PaymentOutcome, "status">) {
+export function StatusIcon({ status }: Pick<PaymentOutcome, "status">) {
   if (status === "confirmed") return <SuccessTick />;
   return status === "failed" ? (
     <View className="size-20 items-center justify-center rounded-full bg-error-100">

@@ -1,4 +1,5 @@
 import { useWindowDimensions } from "react-native";
+import { GrowthAccountCard } from "@/features/accounts/growth/GrowthAccountCard";
 import { ParallaxCarousel } from "@/ui/carousel/ParallaxCarousel";
 import { BitcoinCard, CashCard, PointsCard, StocksCard } from "./accountCards";
 
@@ -6,6 +7,7 @@ const cards = [
   <CashCard key="cash" />,
   <BitcoinCard key="bitcoin" />,
   <StocksCard key="stocks" />,
+  <GrowthAccountCard key="growth" vaultIndex={0} />,
   <PointsCard key="points" />,
 ];
 

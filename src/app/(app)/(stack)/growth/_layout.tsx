@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { GrowthLayout as default } from "@/features/accounts/growth/GrowthLayout";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AssetAnalysisScreen as default } from "@/features/accounts/growth/analysis/AssetAnalysisScreen";

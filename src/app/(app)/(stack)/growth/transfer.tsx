@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { GrowthTransferScreen as default } from "@/features/accounts/growth/transfer/GrowthTransferScreen";

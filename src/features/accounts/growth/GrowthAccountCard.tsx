@@ -1,0 +1,63 @@
+import { router } from "expo-router";
+import { View } from "react-native";
+import { formatUsdValueOrPlaceholder } from "@/i18n/format";
+import { useTranslation } from "@/i18n/i18n";
+import { CryptoIcon } from "@/i18n/tokens";
+import { CarouselCard } from "@/ui/CarouselCard";
+import { ThemedText } from "@/ui/ThemedText";
+import { GROWTH_ACCOUNTS } from "../growthAccounts";
+import { formatApy, isGain } from "./earnings";
+import { ACCOUNT_NAME_KEYS, type VaultIndex } from "./model";
+import { useGrowthVaultBalance, useGrowthVaultSummary, useLastYearsPosition } from "./queries";
+
+/** The growth account's page of the home carousel. */
+export function GrowthAccountCard({ vaultIndex }: { vaultIndex: VaultIndex }) {
+  const { t } = useTranslation();
+  const account = GROWTH_ACCOUNTS[vaultIndex];
+  const balance = useGrowthVaultBalance(account);
+  const { netApy } = useGrowthVaultSummary(account);
+  const profit =
+    useLastYearsPosition(account, { gate: balance }).data?.currentState?.pnlUsd ?? null;
+
+  const apyText = netApy === null ? "--" : `${formatApy(netApy)} APY`;
+  const open = () =>
+    router.push({ pathname: "/account/account-detail", params: { tab: account.id } });
+
+  const position = (
+    <View>
+      <ThemedText
+        type="Heading/LG/Semi-bold"
+        style={{ fontVariant: ["tabular-nums"] }}
+        className="text-neutral-900"
+      >
+        {formatUsdValueOrPlaceholder(balance.assetsUsd)}
+      </ThemedText>
+      <View className="flex-row gap-1">
+        <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+          {apyText}
+        </ThemedText>
+        {profit !== null && (
+          <ThemedText
+            type="Body/SM/Regular"
+            className={isGain(profit) ? "text-success-700" : "text-neutral-600"}
+          >
+            {`(${isGain(profit) ? "+" : ""}${formatUsdValueOrPlaceholder(profit)})`}
+          </ThemedText>
+        )}
+      </View>
+    </View>
+  );
+
+  return (
+    <CarouselCard
+      headerIcon={CryptoIcon.USDC}
+      headerTitle={t(ACCOUNT_NAME_KEYS[vaultIndex])}
+      content={balance.hasDeposit ? position : apyText}
+      onPress={open}
+      actionText={t("growth.home.actionText")}
+      actionDescription={t("growth.home.actionDesc")}
+      actionIcon="chevronRight"
+      actionOnPress={open}
+    />
+  );
+}

@@ -1,0 +1,143 @@
+import { router } from "expo-router";
+import { ScrollView, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { formatUsdValueOrPlaceholder } from "@/i18n/format";
+import { useTranslation } from "@/i18n/i18n";
+import { CopyButton } from "@/ui/CopyButton";
+import { IcInfo } from "@/ui/icons/icInfo";
+import { IcTrend } from "@/ui/icons/icTrend";
+import { useGlobalModal } from "@/ui/modal/modalStack";
+import { Pressable } from "@/ui/Pressable";
+import { PullToRefresh } from "@/ui/PullToRefresh";
+import { ThemedText } from "@/ui/ThemedText";
+import { AccountSummary } from "../AccountSummary";
+import { GROWTH_ACCOUNTS, type GrowthAccount } from "../growthAccounts";
+import { HistoryRow } from "../history/HistoryRow";
+import { NoTransactions } from "../history/NoTransactions";
+import { useEarningsProjection } from "./earnings";
+import { GrowthStatsGrid } from "./GrowthStatsGrid";
+import type { GrowthTransferDirection, VaultIndex } from "./model";
+import { usePeriodChoices } from "./periodSheets";
+import { useGrowthVaultBalance, useGrowthVaultSummary, useLastYearsPosition } from "./queries";
+import { useVaultTransfers } from "./useVaultTransfers";
+import { canTransferToVaults } from "./vault";
+import baseUsdcIcon from "../../../../assets/tokens/usdc-base.svg";
+
+/** The growth tab of the account screen. */
+export function GrowthAccountContent({ vaultIndex }: { vaultIndex: VaultIndex }) {
+  const { t } = useTranslation("growth.detail");
+  const { bottom } = useSafeAreaInsets();
+  const account = GROWTH_ACCOUNTS[vaultIndex];
+  const balance = useGrowthVaultBalance(account);
+  const summary = useGrowthVaultSummary(account);
+  const position = useLastYearsPosition(account, { gate: balance });
+  const history = useVaultTransfers(account);
+  const periods = usePeriodChoices(account, summary.getApyForPeriod);
+  const { assetsUsd } = balance;
+  const projection = useEarningsProjection(assetsUsd, summary.netApy, periods.projectionPeriod);
+
+  const refresh = () =>
+    Promise.allSettled([
+      balance.refetch(),
+      summary.refetch(),
+      history.refetch(),
+      position.shouldFetchPositionHistory && position.refetch(),
+    ]);
+
+  const vault = String(vaultIndex);
+  const transfer = (direction: GrowthTransferDirection) => ({
+    disabled: !canTransferToVaults(),
+    onPress: () => router.push({ pathname: "/growth/transfer", params: { vault, direction } }),
+  });
+
+  return (
+    <ScrollView
+      refreshControl={<PullToRefresh onRefresh={refresh} />}
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: bottom + 24, gap: 24 }}
+    >
+      <AccountSummary
+        chip={{ icon: baseUsdcIcon, symbol: "USDC" }}
+        label={t("availableUsdc")}
+        balance={formatUsdValueOrPlaceholder(summary.isLoading ? null : assetsUsd)}
+        actions={[
+          { icon: "icTransferIn", label: t("transferIn"), ...transfer("deposit") },
+          { icon: "icTransferOut", label: t("transferOut"), ...transfer("withdraw") },
+        ]}
+      >
+        <Pressable
+          role="button"
+          hitSlop={6}
+          onPress={() => router.push({ pathname: "/growth/asset-analysis", params: { vault } })}
+          className="mt-2 h-8 flex-row items-center gap-1.5 rounded-full bg-success-100 px-3 active:opacity-60"
+        >
+          <IcTrend className="size-4 text-success-700" />
+          <ThemedText type="Body/XSM/Semi-bold" className="text-success-700">
+            {t("assetAnalysis")}
+          </ThemedText>
+        </Pressable>
+      </AccountSummary>
+
+      <View className="gap-2 border-y border-neutral-200 pb-4 pt-2">
+        <VaultRow account={account} />
+        <GrowthStatsGrid
+          {...periods}
+          netApy={summary.getApyForPeriod(periods.apyPeriod)}
+          totalAssetsUsd={summary.totalAssetsUsd}
+          earningsProjection={projection?.value ?? null}
+          isPerThousand={projection?.isPerThousand}
+          lifetimeEarnings={position.data?.currentState?.pnlUsd ?? null}
+        />
+      </View>
+
+      <View>
+        <ThemedText role="heading" type="Body/MD/Semi-bold" className="pb-3 text-neutral-900">
+          {t("recentTransactions")}
+        </ThemedText>
+        {history.transfers.length === 0 && <NoTransactions isLoading={history.isLoading} />}
+        {history.transfers.map((transaction, index, all) => (
+          <HistoryRow
+            key={transaction.id}
+            transaction={transaction}
+            accountAddress={account.vaultAddress}
+            isFirst={index === 0}
+            isLast={index === all.length - 1}
+          />
+        ))}
+      </View>
+    </ScrollView>
+  );
+}
+
+function VaultRow({ account: { vaultName, vaultAddress } }: { account: GrowthAccount }) {
+  const { t } = useTranslation("growth.detail.vaultInfo");
+  const { showBottomSheet } = useGlobalModal();
+  const title = t("about", { vaultName });
+  const showInfo = () =>
+    showBottomSheet({
+      title,
+      message: t("description"),
+      options: { enableDynamicSizing: true, enablePanDownToClose: true },
+    });
+  return (
+    <View className="flex-row items-center justify-between gap-3">
+      <Pressable
+        role="button"
+        aria-label={title}
+        onPress={showInfo}
+        className="min-h-11 shrink flex-row items-center gap-1.5 active:opacity-60"
+      >
+        <ThemedText type="Body/MD/Semi-bold" numberOfLines={1} className="shrink text-neutral-900">
+          {vaultName}
+        </ThemedText>
+        <IcInfo className="size-4 text-neutral-600" />
+      </Pressable>
+      <CopyButton
+        text={vaultAddress}
+        successMessage={t("addressCopied")}
+        className="bg-neutral-200"
+        iconClassName="text-neutral-900"
+      />
+    </View>
+  );
+}

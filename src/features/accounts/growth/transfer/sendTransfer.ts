@@ -1,0 +1,50 @@
+import type { Address } from "viem";
+import { i18n } from "@/i18n/i18n";
+import { getErrorMessage } from "@/wallet/errorMessages";
+import { PaymentFailed, type PaymentOutcome } from "@/wallet/payments/outcomes";
+import type { Pay } from "@/wallet/payments/pay";
+import { FEE_COLLECTOR_ADDRESS, type GrowthAccount } from "../../growthAccounts";
+import type { GrowthTransferDirection } from "../model";
+import { buildDepositCalls, buildWithdrawWithFeeCalls, canTransferToVaults } from "../vault";
+import { computeWithdrawFee } from "./amounts";
+
+export const GROWTH_FLOW = "growth";
+
+export interface GrowthTransfer {
+  direction: GrowthTransferDirection;
+  /** In base units of USDC. */
+  amount: bigint;
+  profitRatio?: number | undefined;
+}
+
+/** Sends a deposit or a withdrawal as one user operation. It never rejects. */
+export async function sendTransfer(
+  pay: Pay,
+  { vaultAddress: vault, assetAddress: token }: GrowthAccount,
+  owner: Address | undefined,
+  { direction, amount, profitRatio }: GrowthTransfer,
+): Promise<PaymentOutcome> {
+  const isDeposit = direction === "deposit";
+  let calls;
+  try {
+    if (!owner) throw new Error("No wallet address");
+    if (!canTransferToVaults()) throw new Error("Growth vaults exist on Base main net only");
+    const fee = computeWithdrawFee(amount, profitRatio);
+    calls = await (isDeposit
+      ? buildDepositCalls(token, vault, amount, owner)
+      : buildWithdrawWithFeeCalls(vault, token, amount, owner, owner, FEE_COLLECTOR_ADDRESS, fee));
+  } catch (error) {
+    // These messages are for the log; the user reads the general text.
+    const shortMessage = i18n.t("growth.transferResult.failDesc");
+    return {
+      status: "failed",
+      error: new PaymentFailed(Object.assign(error as Error, { shortMessage })),
+    };
+  }
+  const summary = { payee: isDeposit ? vault : owner, token, amount };
+  return pay({ flow: GROWTH_FLOW, calls, summary });
+}
+
+/** Never the error's own message: viem puts the RPC address, with its access key, into that. */
+export const failureText = (error: PaymentFailed) =>
+  getErrorMessage(error, i18n.t("growth.transferResult.failDesc"));

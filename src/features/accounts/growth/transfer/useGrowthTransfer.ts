@@ -1,0 +1,45 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import type { Address } from "viem";
+import { useWalletAddresses } from "@/wallet/addresses";
+import type { PaymentOutcome } from "@/wallet/payments/outcomes";
+import { usePayment } from "@/wallet/payments/usePayment";
+import type { GrowthAccount } from "../../growthAccounts";
+import { growthKeys } from "../queries";
+import { failureText, sendTransfer, type GrowthTransfer } from "./sendTransfer";
+
+export type GrowthTransferStatus = "idle" | "pending" | "success" | "error" | "unknown";
+
+const statuses = { confirmed: "success", failed: "error", unknown: "unknown" } as const;
+const idle = { status: "idle", error: null } as const;
+
+export function useGrowthTransfer(account: GrowthAccount) {
+  const client = useQueryClient();
+  const { evmAddress } = useWalletAddresses();
+  const { pay, isReady } = usePayment("base");
+  const [state, setState] = useState<{ status: GrowthTransferStatus; error: string | null }>(idle);
+
+  async function send(transfer: GrowthTransfer): Promise<PaymentOutcome> {
+    setState({ status: "pending", error: null });
+    const outcome = await sendTransfer(pay, account, evmAddress as Address | undefined, transfer);
+    const error = outcome.status === "failed" ? failureText(outcome.error) : null;
+    setState({ status: statuses[outcome.status], error });
+    // Also after a failure, whose cause may be that the balances on the screen were out of date.
+    for (const queryKey of [
+      growthKeys.position(account.vaultAddress, evmAddress ?? ""),
+      ["portfolio"],
+    ]) {
+      void client.invalidateQueries({ queryKey });
+    }
+    return outcome;
+  }
+
+  return {
+    ...state,
+    isReady,
+    deposit: (amount: bigint) => send({ direction: "deposit", amount }),
+    withdraw: (amount: bigint, profitRatio?: number) =>
+      send({ direction: "withdraw", amount, profitRatio }),
+    reset: () => setState(idle),
+  };
+}
