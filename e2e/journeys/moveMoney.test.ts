@@ -34,13 +34,13 @@ async function want(amount: string, token: string) {
 }
 
 test("what a chain lacks is moved there from the other, both ways, to the unit", async () => {
-  await want("270", "USDC on Base Sepolia");
+  await want("270", "USDC on Base");
   await press("Confirm");
   await says("Transfer completed successfully!");
   expect(await held()).toEqual({ base: 270_000_000n, solana: 79_997_999n });
   await press("Dismiss");
 
-  await want("100", "USDC on Solana Devnet");
+  await want("100", "USDC on Solana");
   await press("Confirm");
   await says("Transfer completed successfully!");
   expect(await held()).toEqual({ base: 249_995_398n, solana: 100_000_000n });
@@ -51,7 +51,7 @@ test("an app that starts anew while the backend has noticed nothing burns nothin
   const before = await held();
   const { settings } = app.sandbox.world.use(flows);
   settings.ignoresChains = true;
-  await want("260", "USDC on Base Sepolia");
+  await want("260", "USDC on Base");
   await press("Confirm");
   while ((await held()).solana === before.solana) await page.waitForTimeout(50);
   const burned = await held();

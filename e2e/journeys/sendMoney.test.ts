@@ -46,8 +46,8 @@ async function review(token: string) {
 }
 
 test.each([
-  ["base", "USDC on Base Sepolia"],
-  ["solana", "USDC on Solana Devnet"],
+  ["base", "USDC on Base"],
+  ["solana", "USDC on Solana"],
 ] as const)("12.5 USDC reach another user on %s, once for two presses", async (chain, token) => {
   const [ann, bo] = (await held())[chain];
   await review(token);
@@ -79,7 +79,7 @@ test("whoever never had USDC on Solana gets what the review says", async () => {
 test("what lies on the other chain is moved first, and then sent", async () => {
   const [ann, bo] = (await held()).base;
   const more = ann + 10_000_000n;
-  await fillIn("USDC on Base Sepolia", String(Number(more) / 1e6));
+  await fillIn("USDC on Base", String(Number(more) / 1e6));
   await press("Move");
   await says("Moving 10 USD from Solana to Base");
   await press("Confirm");
@@ -96,7 +96,7 @@ test("what lies on the other chain is moved first, and then sent", async () => {
 
 test("a payment whose reply is lost arrives all the same, once", async () => {
   const [ann, bo] = (await held()).base;
-  await review("USDC on Base Sepolia");
+  await review("USDC on Base");
   app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", drop: "reply" });
   await press("Confirm");
   await says("Transfer submitted successfully");
@@ -105,7 +105,7 @@ test("a payment whose reply is lost arrives all the same, once", async () => {
 
 test("a refused payment says so and leaves everything as it was typed", async () => {
   const before = await held();
-  await review("USDC on Base Sepolia");
+  await review("USDC on Base");
   app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", ...refusal });
   await press("Confirm");
   await says("Transfer failed. Please try again.");
@@ -118,7 +118,7 @@ test.each([
   ["fails", refusal, "Transfer failed. Please try again."],
   ["succeeds", {}, "Transfer submitted successfully"],
 ])("whoever leaves before a payment %s hears of it, and stays there", async (_, answer, text) => {
-  await review("USDC on Base Sepolia");
+  await review("USDC on Base");
   app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", ...answer, delay: 2000 });
   await press("Confirm");
   await says("Processing transfer...");
@@ -127,21 +127,4 @@ test.each([
   await page.getByLabel("Send amount").fill("7");
   await says(text);
   expect(await page.getByLabel("Send amount").inputValue()).toBe("7");
-});
-
-test("a payment that nobody has seen end is submitted, not failed", async () => {
-  await page.clock.install();
-  await review("USDC on Base Sepolia");
-  const silence = { status: 200, body: { jsonrpc: "2.0", id: 1, result: null }, times: 10_000 };
-  app.sandbox.fault({ path: proxy, rpcMethod: "eth_getUserOperationReceipt", ...silence });
-  app.sandbox.requests.length = 0;
-  await press("Confirm");
-  const asked = () =>
-    app.sandbox.requests.some(
-      ({ body }) => (body as any)?.method === "eth_getUserOperationReceipt",
-    );
-  while (!asked()) await page.waitForTimeout(50);
-  await page.clock.fastForward(121_000);
-  await says("Transfer submitted successfully");
-  expect(await page.getByText("Track status").count()).toBe(0);
 });

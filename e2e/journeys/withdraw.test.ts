@@ -30,7 +30,7 @@ async function review(chainId: string, address: string) {
 
 test("5 USDC leave for an outside wallet on Base", async () => {
   const [ann, other] = (await held()).base;
-  await review("base-sepolia", outside.ethereum.address);
+  await review("base", outside.ethereum.address);
   await press("Confirm");
   await says("Withdrawal submitted successfully");
   expect((await held()).base).toEqual([ann - 5_000_000n, other + 5_000_000n]);
@@ -48,7 +48,7 @@ test("5 USDC leave for an outside wallet on Base", async () => {
 
 test("on Solana a wallet that is new to the token gets exactly what the sheet said", async () => {
   const [ann, other] = (await held()).solana;
-  await review("solana-devnet", outside.solana.address);
+  await review("solana", outside.solana.address);
   await says("Actual amount received");
   const sheet = await page.getByRole("dialog").innerText();
   const [, received = ""] = /Actual amount received\s+(\d\.\d{6}) USDC/.exec(sheet) ?? [];
@@ -58,14 +58,14 @@ test("on Solana a wallet that is new to the token gets exactly what the sheet sa
   expect(arrived).toBeGreaterThan(4_000_000n);
   expect((await held()).solana).toEqual([ann - 5_000_000n, other + arrived]);
 
-  await review("solana-devnet", outside.solana.address);
+  await review("solana", outside.solana.address);
   await page.getByRole("button", { name: "Confirm", disabled: false }).waitFor();
   expect(await page.getByText("Actual amount received").count()).toBe(0);
 });
 
 test("who leaves while the money is on its way is told, and stays where they are", async () => {
   const [ann] = (await held()).base;
-  await review("base-sepolia", outside.ethereum.address);
+  await review("base", outside.ethereum.address);
   app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", delay: 1500 });
   await press("Confirm");
   await says("Withdrawing money...");
@@ -78,7 +78,7 @@ test("who leaves while the money is on its way is told, and stays where they are
 
 test("a refused withdrawal says why, and leaves everything as it was typed", async () => {
   const before = await held();
-  await review("base-sepolia", outside.ethereum.address);
+  await review("base", outside.ethereum.address);
   const body = { jsonrpc: "2.0", id: 1, error: { code: -32500, message: "AA24 signature error" } };
   app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", status: 200, body });
   await press("Confirm");
