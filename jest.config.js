@@ -16,7 +16,10 @@ const rules = {
   transform: {
     "\\.tsx?$": ["@swc/jest", { jsc: { transform: { react: { runtime: "automatic" } } } }],
     "\\.svg$": "jest-expo/src/preset/assetFileTransformer.js",
+    // This package and its own copy of @noble/hashes come only as ES modules.
+    "micro-rsa-dsa-dh/.+\\.js$": "@swc/jest",
   },
+  transformIgnorePatterns: ["^(?!.*micro-rsa-dsa-dh).*/node_modules/"],
 };
 
 const screens = {
@@ -35,7 +38,10 @@ const screens = {
   },
   // These packages come with JSX in them.
   transformIgnorePatterns: transformIgnorePatterns.map((pattern) =>
-    pattern.replace("(?!(", "(?!(@rn-primitives|@shopify/flash-list|"),
+    pattern.replace(
+      "(?!(",
+      "(?!(@rn-primitives|micro-rsa-dsa-dh|@noble/hashes|@shopify/flash-list|",
+    ),
   ),
 };
 

@@ -15,12 +15,14 @@ interface CodeInputProps {
   onChange: (code: string) => void;
   /** Accepts letters too, and shows them in upper case. */
   letters?: boolean | undefined;
+  /** How many characters the code has. */
+  length?: number | undefined;
+  /** Shows a dot in place of each character. */
+  secret?: boolean | undefined;
   /** Marks the cells; they shake when it turns true. */
   wrong?: boolean | undefined;
   "aria-label": string;
 }
-
-const cells = [0, 1, 2, 3, 4, 5];
 
 // The real input is invisible and tiny, so a tap anywhere puts the cursor at the end of the text.
 const invisible: TextStyle = { color: "transparent", fontSize: 1, outlineWidth: 0 };
@@ -30,9 +32,12 @@ export function CodeInput({
   value,
   onChange,
   letters = false,
+  length = 6,
+  secret = false,
   wrong = false,
   "aria-label": label,
 }: CodeInputProps) {
+  const cells = Array.from({ length }, (_, cell) => cell);
   const input = useRef<TextInput>(null);
   const [focused, setFocused] = useState(false);
 
@@ -67,7 +72,7 @@ export function CodeInput({
             )}
           >
             <ThemedText type="Heading/SM/Semi-bold" maxFontSizeMultiplier={1.5}>
-              {value[cell]}
+              {secret && value[cell] ? "●" : value[cell]}
             </ThemedText>
           </View>
         ))}
@@ -85,6 +90,7 @@ export function CodeInput({
         textContentType="oneTimeCode"
         autoCapitalize={letters ? "characters" : "none"}
         autoCorrect={false}
+        secureTextEntry={secret}
         caretHidden
         className="absolute inset-0"
         style={invisible}

@@ -1,0 +1,5 @@
+import type { Download, ShareFileOptions } from "./downloads";
+
+export { canShareFiles, deleteDownloads, downloadFile } from "./downloads.web";
+
+export async function shareFile(_file: Download, _options: ShareFileOptions) {}

@@ -1,0 +1,140 @@
+import { useMutation, useQueryClient, type QueryClient } from "@tanstack/react-query";
+import { errorMessage, isRefused } from "@/core/api/errors";
+import { sendOnce } from "@/core/api/sendOnce";
+import { logger } from "@/core/logger";
+import { Loading } from "@/ui/loading/Loading";
+import { toast } from "@/ui/toast/toast";
+import type { CardActivation, CardLimit, CardUpdate, IssuedCard } from "./model";
+import { cardOperationKeys, useCard, useUserBalances } from "./queries";
+import { cardOperationService } from "./service";
+
+const log = logger.child({ hook: "CardOperationHooks" });
+const cardKey = cardOperationKeys.card();
+
+/** Writes what the backend returned into the cache, so that no change waits for a refetch. */
+function storeCard(client: QueryClient, card: IssuedCard) {
+  const { id, status, limit, tokenWallets } = card;
+  client.setQueryData(cardKey, card);
+  client.setQueriesData<IssuedCard[]>({ queryKey: cardOperationKeys.cardsLists() }, (cards) =>
+    cards?.map((other) => (other.id === id ? { ...other, status, limit, tokenWallets } : other)),
+  );
+}
+
+async function activate(body: CardActivation) {
+  return sendOnce({
+    send: () => cardOperationService.activateCard(body),
+    // A refusal may only mean that an earlier attempt, whose reply was lost, has activated the card.
+    checkAfterRefusal: true,
+    async check() {
+      const card = await cardOperationService.getCard(true);
+      return card?.status === "active" ? card : null;
+    },
+  });
+}
+
+export function useActivateCard() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: activate,
+    retry: false,
+    async onSuccess(card) {
+      log.info("Card activated successfully", { id: card.id });
+      // A read that began before the activation would put "no card" back.
+      await client.cancelQueries({ queryKey: cardKey });
+      storeCard(client, card);
+    },
+    onError(error) {
+      log.error("Failed to activate card", error);
+      toast.error("Failed to activate card", errorMessage(error, ""));
+    },
+  });
+}
+
+/** Every change of status, limit or billing address. It reports failures; callers add a success toast. */
+export function useUpdateCard() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: cardOperationService.updateCard,
+    retry: false,
+    async onMutate({ status, limit, billing }: CardUpdate) {
+      log.info("Updating card", { status, limit, hasBilling: !!billing });
+      Loading.show();
+      await client.cancelQueries({ queryKey: cardKey });
+      const snapshot = client.getQueryData<IssuedCard | null>(cardKey);
+      if (snapshot) {
+        client.setQueryData(cardKey, {
+          ...snapshot,
+          ...(status && { status }),
+          ...(limit && { limit }),
+        });
+      }
+      return { snapshot };
+    },
+    onSuccess(card) {
+      log.info("Card updated successfully");
+      storeCard(client, card);
+    },
+    onError(error, _update, context) {
+      if (context?.snapshot) client.setQueryData(cardKey, context.snapshot);
+      log.error("Failed to update card", error);
+      toast.error("Failed to update card. Please try again.", errorMessage(error, ""));
+      // The change may have been made and only its reply lost. Nobody may take a live card for frozen.
+      if (!isRefused(error)) void client.invalidateQueries({ queryKey: cardOperationKeys.all });
+    },
+    onSettled: () => Loading.hide(),
+  });
+}
+
+export function useToggleCardLock() {
+  const card = useCard().data;
+  const { mutateAsync, isPending } = useUpdateCard();
+  const isLocked = card?.status === "locked";
+
+  async function toggleLock() {
+    if (!card) return;
+    try {
+      await mutateAsync({ status: isLocked ? "active" : "locked" });
+      toast.success(`Card ${isLocked ? "unlocked" : "locked"} successfully`);
+    } catch {
+      // The update has told the user.
+    }
+  }
+  return { toggleLock, isLocked, isPending };
+}
+
+export function useUpdateCardLimit() {
+  const { mutateAsync } = useUpdateCard();
+  return useMutation({
+    mutationFn: (limit: CardLimit) => mutateAsync({ limit }),
+    retry: false,
+    onSuccess: () => toast.success("Card limit updated successfully"),
+  });
+}
+
+/** The card, its balances and the ways to change it. The balances are polled while this is mounted. */
+export function useCardOperations() {
+  const { data: card, isLoading, error, refetch } = useCard();
+  const balances = useUserBalances();
+  const update = useUpdateCard();
+  const lock = useToggleCardLock();
+  const limit = useUpdateCardLimit();
+  return {
+    card,
+    balances: balances.data,
+    isLoading: isLoading || balances.isLoading,
+    error,
+    refetch,
+    isActive: card?.status === "active",
+    isLocked: lock.isLocked,
+    isCanceled: card?.status === "canceled",
+    isNotActivated: card?.status === "notActivated",
+    canActivate: card?.status === "notActivated",
+    toggleLock: lock.toggleLock,
+    updateLimit: limit.mutateAsync,
+    updateCard: update.mutateAsync,
+    isUpdating: update.isPending,
+    isToggling: lock.isPending,
+    isUpdatingLimit: limit.isPending,
+    formatCardNumber: () => (card ? cardOperationService.formatCardNumber(card.last4) : ""),
+  };
+}

@@ -1,0 +1,76 @@
+import { useQuery, type UseQueryOptions } from "@tanstack/react-query";
+import type { IssuedCard } from "./model";
+import { cardOperationService, type CardsQuery } from "./service";
+
+const all = ["card-operation"] as const;
+
+export const cardOperationKeys = {
+  all,
+  card: () => [...all, "card"] as const,
+  cardsLists: () => [...all, "cards"] as const,
+  cardsList: (query?: CardsQuery) => [...all, "cards", query] as const,
+  balances: () => [...all, "balances"] as const,
+  allSecrets: () => [...all, "secrets"] as const,
+  secrets: (sessionId: string) => [...all, "secrets", sessionId] as const,
+  allPins: () => [...all, "pin"] as const,
+  pin: (sessionId: string) => [...all, "pin", sessionId] as const,
+};
+
+/** A request that exactly one fetch, the next, asks the backend to synchronise with the card platform. */
+function createSyncRequest() {
+  let isRequested = false;
+  return {
+    request: () => void (isRequested = true),
+    consume() {
+      const wasRequested = isRequested;
+      isRequested = false;
+      return wasRequested;
+    },
+  };
+}
+
+const cardSync = createSyncRequest();
+const cardsSync = createSyncRequest();
+export const requestCardSync = cardSync.request;
+export const requestCardsSync = cardsSync.request;
+
+/** The current card. Its data is null when the user has none, and undefined while that is not known. */
+export const useCard = () =>
+  useQuery({
+    queryKey: cardOperationKeys.card(),
+    queryFn: () => cardOperationService.getCard(cardSync.consume()),
+    staleTime: 300_000,
+    gcTime: 600_000,
+    retry: 3,
+  });
+
+/** All of the user's cards, the cancelled ones too. */
+export const useCardsList = (
+  query?: CardsQuery,
+  options?: Omit<UseQueryOptions<IssuedCard[]>, "queryKey" | "queryFn">,
+) =>
+  useQuery<IssuedCard[]>({
+    queryKey: cardOperationKeys.cardsList(query),
+    queryFn: () =>
+      cardOperationService.getCards({
+        ...query,
+        syncWithRemote: query?.syncWithRemote ?? cardsSync.consume(),
+      }),
+    staleTime: 60_000,
+    gcTime: 300_000,
+    ...options,
+  });
+
+export const useUserBalances = () =>
+  useQuery({
+    queryKey: cardOperationKeys.balances(),
+    queryFn: cardOperationService.getUserBalances,
+    staleTime: 60_000,
+    gcTime: 120_000,
+    refetchInterval: 10_000,
+  });
+
+export function useHasCard() {
+  const { data: card, isLoading } = useCard();
+  return { hasCard: !!card && card.status !== "notActivated", isLoading, card };
+}

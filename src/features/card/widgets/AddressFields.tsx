@@ -1,0 +1,54 @@
+import { router } from "expo-router";
+import { View } from "react-native";
+import { useTranslation } from "@/i18n/i18n";
+import { Search } from "@/ui/icons/search";
+import { Input } from "@/ui/Input";
+import { BILLING_ADDRESS_CONSTRAINTS, type AddressForm } from "../application/billingAddress";
+import { ChoiceBox, Field } from "./Field";
+
+const limits = BILLING_ADDRESS_CONSTRAINTS;
+
+/** Field, label, placeholder and the most characters. */
+const inputs = [
+  ["line2", "addressLine2", "addressLine2Placeholder", limits.LINE_MAX_LENGTH],
+  ["country", "country", "country", limits.COUNTRY_MAX_LENGTH],
+  ["city", "city", "city", limits.CITY_MAX_LENGTH],
+  ["region", "region", "region", limits.REGION_MAX_LENGTH],
+  ["postalCode", "postalCode", "postalCodePlaceholder", limits.POSTAL_CODE_MAX_LENGTH],
+] as const;
+
+interface AddressFieldsProps {
+  value: AddressForm;
+  onChange: (patch: Partial<AddressForm>) => void;
+  /** The route to which the address search hands its result, as the parameter `selectedAddress`. */
+  returnTo: string;
+}
+
+export function AddressFields({ value, onChange, returnTo }: AddressFieldsProps) {
+  const { t } = useTranslation("spend.card.billingAddress");
+  return (
+    <View className="gap-4">
+      <ChoiceBox
+        label={t("addressLine1")}
+        value={value.line1}
+        placeholder={t("addressLine1Placeholder")}
+        icon={Search}
+        onPress={() =>
+          router.push({ pathname: "/card-application/address-search", params: { returnTo } })
+        }
+      />
+      {inputs.map(([field, label, placeholder, maxLength]) => (
+        <Field key={field} label={t(label)}>
+          <Input
+            aria-label={t(label)}
+            placeholder={t(placeholder)}
+            value={value[field]}
+            onChangeText={(text) => onChange({ [field]: text })}
+            maxLength={maxLength}
+            autoCapitalize={field === "postalCode" ? "characters" : "words"}
+          />
+        </Field>
+      ))}
+    </View>
+  );
+}

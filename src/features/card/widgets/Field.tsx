@@ -1,0 +1,53 @@
+import { type ReactNode } from "react";
+import { View } from "react-native";
+import { cn } from "@/core/classNames";
+import { ChevronDown } from "@/ui/icons/chevronDown";
+import { type IconComponent } from "@/ui/icons/icon";
+import { Pressable } from "@/ui/Pressable";
+import { ThemedText } from "@/ui/ThemedText";
+
+/** A form's control under its label. The control names itself, so screen readers skip the label. */
+export const Field = ({ label, children }: { label: string; children: ReactNode }) => (
+  <View className="gap-2">
+    <ThemedText aria-hidden type="Body/SM/Semi-bold" className="text-neutral-700">
+      {label}
+    </ThemedText>
+    {children}
+  </View>
+);
+
+interface ChoiceBoxProps {
+  label: string;
+  value: string | undefined;
+  placeholder: string;
+  onPress: () => void;
+  icon?: IconComponent | undefined;
+}
+
+/** Looks like an input, and opens the place where its value is chosen. */
+export function ChoiceBox({
+  label,
+  value,
+  placeholder,
+  onPress,
+  icon: Icon = ChevronDown,
+}: ChoiceBoxProps) {
+  return (
+    <Field label={label}>
+      <Pressable
+        role="button"
+        aria-label={value ? `${label}, ${value}` : label}
+        onPress={onPress}
+        className="h-12 flex-row items-center gap-2 rounded-md border border-input bg-background px-4 active:bg-neutral-100"
+      >
+        <ThemedText
+          numberOfLines={1}
+          className={cn("flex-1", value ? "text-foreground" : "text-neutral-500")}
+        >
+          {value || placeholder}
+        </ThemedText>
+        <Icon className="size-5 text-neutral-600" />
+      </Pressable>
+    </Field>
+  );
+}
