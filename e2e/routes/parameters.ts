@@ -41,7 +41,9 @@ export const routeParameters: Record<string, Row> = {
   "/invite/[code]": { code: "unknown" },
 
   // Card
-  "/card/transaction/[id]": { id: "unknown" },
+  "/card/top-up/success": { amount: "25.5", txHash: "0x01" },
+  "/card/transaction/[id]": { id: "7a11ed00-0000-4000-8000-000000000001" },
+  "/card/withdraw/success": { amount: "10", txHash: "0x01" },
 
   // Ambassador
   "/ambassador/admin/exclusive-draw/[campaignId]": { campaignId: "unknown" },

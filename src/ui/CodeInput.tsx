@@ -27,7 +27,7 @@ interface CodeInputProps {
 // The real input is invisible and tiny, so a tap anywhere puts the cursor at the end of the text.
 const invisible: TextStyle = { color: "transparent", fontSize: 1, outlineWidth: 0 };
 
-/** An input for a six-character e-mail code that can be typed, pasted or autofilled. */
+/** An input for an e-mail code or a PIN, which can be typed, pasted or autofilled. */
 export function CodeInput({
   value,
   onChange,

@@ -5,7 +5,7 @@ import { logger } from "../logger";
 
 const log = logger.child({ service: "mixpanel" });
 
-export type Properties = Record<string, string | number | boolean | null | undefined>;
+export type Properties = Record<string, string | string[] | number | boolean | null | undefined>;
 
 interface Message {
   path: "track" | "engage";

@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { CardActivationLayout as default } from "@/features/card/layouts";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ActivationSuccess as default } from "@/features/card/activation/ActivationSuccess";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CardAgreements as default } from "@/features/card/activation/AgreementsScreens";

@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { CardLayout as default } from "@/features/card/layouts";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CardWaitlistScreen as default } from "@/features/card/waitlist/CardWaitlistScreen";

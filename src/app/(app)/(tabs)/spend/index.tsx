@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SpendScreen as default } from "@/features/card/spend/SpendScreen";

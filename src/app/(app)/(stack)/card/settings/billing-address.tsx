@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BillingAddressPage as default } from "@/features/card/settings/BillingAddressPage";

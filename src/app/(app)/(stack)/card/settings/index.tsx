@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CardSettingScreen as default } from "@/features/card/settings/CardSettingScreen";

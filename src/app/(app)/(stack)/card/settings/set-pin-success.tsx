@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SetPinSuccessScreen as default } from "@/features/card/settings/SetPinScreens";

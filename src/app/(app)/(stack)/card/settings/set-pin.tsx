@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SetPin as default } from "@/features/card/settings/SetPinScreens";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CardTopUpScreen as default } from "@/features/card/funding/CardTopUpScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { TopUpSuccessScreen as default } from "@/features/card/funding/FundingSuccessScreens";

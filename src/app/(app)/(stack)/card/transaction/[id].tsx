@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { TransactionDetailScreen as default } from "@/features/card/transactions/TransactionDetailScreen";

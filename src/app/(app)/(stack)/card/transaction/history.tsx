@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { TransactionHistoryScreen as default } from "@/features/card/transactions/TransactionHistoryScreen";

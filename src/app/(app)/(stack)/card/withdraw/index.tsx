@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CardWithdrawScreen as default } from "@/features/card/funding/CardWithdrawScreen";

@@ -1,0 +1,109 @@
+import { Keyboard } from "react-native";
+import { haptic } from "@/core/haptics";
+import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
+import { useAutoOpenTransferPlanSheet } from "@/features/transfers/plan/sheet/useAutoOpenTransferPlanSheet";
+import { formatUsdValueOrPlaceholder, usdToTokenAmount } from "@/i18n/format";
+import { useTranslation } from "@/i18n/i18n";
+import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
+import { Alert, AlertDescription } from "@/ui/Alert";
+import { IcInfo } from "@/ui/icons/icInfo";
+import { toast } from "@/ui/toast/toast";
+import { useBusyAction } from "@/ui/useBusyAction";
+import { getDefaultChainId } from "@/wallet/chains";
+import { useEIP7702Account } from "@/wallet/evm/useEIP7702Account";
+import { config } from "@/wallet/networkConfig";
+import { MainButton } from "../widgets/MainButton";
+import { FundingForm } from "./FundingForm";
+import { useCardCollateralToken, useCollateralDeposit } from "./queries";
+import { shortAddress, topUpStepOf } from "./rules";
+import { useFunding } from "./useFunding";
+
+export function CardTopUpScreen() {
+  const { t } = useTranslation();
+  const { guard } = useBiometricGuard();
+  const { amount, onChangeAmount, isReady, send } = useFunding("top-up");
+  const { depositAddress, error: contractsError } = useCollateralDeposit(config.chain.id);
+  const token = useCardCollateralToken(useEIP7702Account().address);
+  const { isTestToken } = token;
+
+  const { calculateBridgeInfo, startBridge, usdcBalances, isLoading } = useCctpBridgeCalculator();
+  useAutoOpenTransferPlanSheet({ selectedTokenId: isTestToken ? "rUSD" : "usdc" });
+  const bridge = calculateBridgeInfo({
+    chainId: getDefaultChainId(),
+    isUsdc: !isTestToken,
+    amount,
+  });
+
+  const balanceUsd = isTestToken ? token.balanceUsd : usdcBalances.totalBalanceUsd;
+  const balanceText =
+    isTestToken && balanceUsd ? `$${balanceUsd}` : formatUsdValueOrPlaceholder(balanceUsd);
+  const step = topUpStepOf(amount, balanceUsd, bridge, isTestToken);
+
+  let reason;
+  if (!depositAddress && contractsError) reason = t("spend.card.topUp.tryAgainLater");
+  if (isTestToken ? token.isError && !balanceUsd : bridge.isUnknown && !isLoading) {
+    reason = t("p2pTransfer.balanceUnreadable");
+  }
+
+  function move() {
+    Keyboard.dismiss();
+    startBridge(bridge, {
+      context: { type: "top-up", params: { action: "card-topup", amount } },
+      contextLabel: t("spend.card.topUp.title"),
+    });
+  }
+
+  const [isSending, topUp] = useBusyAction(async () => {
+    if (!(await guard("transaction_confirm"))) return;
+    if (!depositAddress) {
+      haptic.error();
+      return toast.error(t("spend.card.topUp.configError"), t("spend.card.topUp.tryAgainLater"));
+    }
+    await send(async () => ({
+      flow: "card-top-up",
+      transfer: {
+        toAddress: depositAddress,
+        tokenAddress: token.tokenAddress,
+        amount: BigInt(usdToTokenAmount(amount, 1, token.tokenDecimals)),
+      },
+    }));
+  });
+
+  return (
+    <FundingForm
+      direction="top-up"
+      title={t("spend.card.topUp.title")}
+      amount={amount}
+      onChangeAmount={onChangeAmount}
+      balance={{ label: t("accountDetail.cashAccount"), text: balanceText, usd: balanceUsd }}
+      isInsufficient={step === "insufficient"}
+      notice={
+        step === "move" && (
+          <Alert
+            icon={IcInfo}
+            iconClassName="text-warning-700"
+            className="rounded-2xl border-transparent bg-warning-100"
+          >
+            <AlertDescription className="text-warning-700">
+              {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
+            </AlertDescription>
+          </Alert>
+        )
+      }
+      fromDetail={`Balance: ${balanceText}${isTestToken ? " (rUSD)" : ""}`}
+      toDetail={depositAddress ? shortAddress(depositAddress) : t("spend.card.common.loading")}
+      reason={reason}
+      button={
+        step === "move" ? (
+          <MainButton label={t("common.move")} onPress={move} />
+        ) : (
+          <MainButton
+            label={t("common.Continue")}
+            disabled={step !== "continue" || !depositAddress || !isReady || isSending}
+            onPress={topUp}
+          />
+        )
+      }
+    />
+  );
+}

@@ -1,0 +1,100 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useEffect, useRef, useState } from "react";
+import { analyticsService } from "@/core/analytics/analyticsService";
+import { haptic } from "@/core/haptics";
+import { handleAmountInputChange } from "@/i18n/format";
+import { i18n } from "@/i18n/i18n";
+import { toast } from "@/ui/toast/toast";
+import { getDefaultChainId } from "@/wallet/chains";
+import { getErrorMessage } from "@/wallet/errorMessages";
+import type { Payment } from "@/wallet/payments/pay";
+import { usePayment } from "@/wallet/payments/usePayment";
+import { usePreloadedRoutes } from "@/wallet/payments/usePreloadedRoutes";
+import { cardOperationKeys } from "../data/queries";
+import { cardTransactionKeys } from "../transactions/queries";
+import { collateralToken } from "./queries";
+import { shortHash } from "./rules";
+import { useLoadingModal } from "./useLoadingModal";
+
+const tokenSymbol = collateralToken.symbol;
+
+const directions = {
+  "top-up": {
+    maxDecimals: 6,
+    screen: "CardTopUp",
+    failureEvent: "card_topup_failed",
+    failed: () => i18n.t("spend.card.topUp.failed"),
+    succeeded: () => i18n.t("spend.card.topUp.success"),
+    moved: (amount: string) => `${amount} ${tokenSymbol} transferred`,
+  },
+  withdraw: {
+    maxDecimals: 2,
+    screen: "CardWithdraw",
+    failureEvent: "card_withdraw_failed",
+    failed: () => "Withdrawal failed",
+    succeeded: () => "Withdrawal successful",
+    moved: (amount: string) => `$${amount} withdrawn`,
+  },
+};
+
+export type Direction = keyof typeof directions;
+
+/** The amount of a top-up or a withdrawal, and what the user sees from the confirmation to its end. */
+export function useFunding(direction: Direction) {
+  const { maxDecimals, screen, failureEvent, failed, succeeded, moved } = directions[direction];
+  const client = useQueryClient();
+  const modal = useLoadingModal();
+  const { pay, isReady } = usePayment(getDefaultChainId());
+  const [amount, setAmount] = useState("");
+  const form = `/card/${direction}` as const;
+  usePreloadedRoutes(["/loading", `${form}/success`]);
+
+  // A session that ends in the middle takes the form and the modal away; nothing may reopen them.
+  const isMounted = useRef(true);
+  useEffect(() => {
+    isMounted.current = true;
+    return () => void (isMounted.current = false);
+  }, []);
+
+  function fail(error: unknown) {
+    haptic.error();
+    if (isMounted.current) modal.hide(form);
+    const errorMessage = error instanceof Error ? error.message : String(error);
+    void analyticsService.logError(failureEvent, { screen, amount, tokenSymbol, errorMessage });
+    toast.error(failed(), getErrorMessage(error, "Transaction failed"));
+  }
+
+  /** `prepare` sends nothing, so whatever it throws is a plain failure. */
+  async function send(prepare: () => Promise<Payment>) {
+    modal.show({ preset: direction });
+    const outcome = await prepare().then(pay, (error: unknown) => ({
+      status: "failed" as const,
+      error,
+    }));
+
+    // Only a proven failure leaves the amount in the field: anything else would be sent twice.
+    if (outcome.status === "failed") fail(outcome.error);
+    else setAmount("");
+
+    if (outcome.status === "confirmed") {
+      const txHash = outcome.hash;
+      toast.success(succeeded(), `${moved(amount)} - Tx: ${shortHash(txHash)}`);
+      const params = { amount, txHash, tokenSymbol };
+      if (isMounted.current) modal.replace({ pathname: `${form}/success`, params });
+    } else if (outcome.status === "unknown") {
+      if (isMounted.current) modal.hide(form);
+      toast.info(i18n.t("p2pTransfer.checking.title"), i18n.t("p2pTransfer.checking.description"));
+    }
+
+    // `pay` has refreshed the wallet's own balances.
+    void client.invalidateQueries({ queryKey: cardOperationKeys.balances() });
+    void client.invalidateQueries({ queryKey: cardTransactionKeys.lists() });
+  }
+
+  return {
+    amount,
+    onChangeAmount: (text: string) => setAmount(handleAmountInputChange(text, { maxDecimals })),
+    isReady,
+    send,
+  };
+}

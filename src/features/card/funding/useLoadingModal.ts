@@ -1,0 +1,36 @@
+import { router, type Href } from "expo-router";
+
+interface LoadingModalOptions {
+  preset?: "top-up" | "withdraw" | "transfer" | "deposit" | "processing";
+  title?: string;
+  subtitle?: string;
+  indicatorColor?: string;
+  allowBack?: boolean;
+  /** In milliseconds. */
+  autoCloseAfter?: number;
+  onAutoClose?: () => void;
+}
+
+const loadingModal = {
+  show({ allowBack = false, autoCloseAfter = 0, onAutoClose, ...look }: LoadingModalOptions = {}) {
+    router.push({
+      pathname: "/(modals)/loading",
+      params: { ...look, allowBack: String(allowBack) },
+    });
+    if (autoCloseAfter <= 0) return;
+    setTimeout(() => {
+      router.back();
+      onAutoClose?.();
+    }, autoCloseAfter);
+  },
+
+  hide: (route?: Href) => (route ? router.dismissTo(route) : router.back()),
+
+  /** The modal lies on the root stack, where `router.replace` would mount the whole app a second time. */
+  replace(route: Href) {
+    router.back();
+    router.push(route);
+  },
+};
+
+export const useLoadingModal = () => loadingModal;

@@ -1,0 +1,60 @@
+import { useLocalSearchParams } from "expo-router";
+import { useEffect, useState } from "react";
+import { errorMessage } from "@/core/api/errors";
+import { logger } from "@/core/logger";
+import { useTranslation } from "@/i18n/i18n";
+import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
+import { toast } from "@/ui/toast/toast";
+import {
+  emptyAddress,
+  parseBillingAddress,
+  withSelectedAddress,
+} from "../application/billingAddress";
+import { useUpdateCard } from "../data/mutations";
+import { AddressFields } from "../widgets/AddressFields";
+import { CardPage } from "../widgets/CardPage";
+import { MainButton } from "../widgets/MainButton";
+
+const log = logger.child({ screen: "BillingAddressPage" });
+
+export function BillingAddressPage() {
+  const { t } = useTranslation();
+  const { guard } = useBiometricGuard();
+  const { mutate, isPending } = useUpdateCard();
+  const [form, setForm] = useState(emptyAddress);
+
+  const { selectedAddress } = useLocalSearchParams<{ selectedAddress?: string }>();
+  useEffect(() => {
+    if (selectedAddress) setForm((typed) => withSelectedAddress(typed, selectedAddress));
+  }, [selectedAddress]);
+
+  async function submit() {
+    let billing;
+    try {
+      billing = parseBillingAddress(form);
+    } catch (error) {
+      return toast.error(errorMessage(error, t("common.error")));
+    }
+    if (!(await guard("transaction_confirm"))) return;
+    mutate(
+      { billing },
+      {
+        onSuccess: () => toast.success(t("spend.card.billingAddress.success")),
+        onError: (error) => log.error("Failed to update billing address", error),
+      },
+    );
+  }
+
+  return (
+    <CardPage
+      title={t("spend.card.billingAddress.title")}
+      action={<MainButton label={t("common.submit")} loading={isPending} onPress={submit} />}
+    >
+      <AddressFields
+        value={form}
+        onChange={(patch) => setForm((typed) => ({ ...typed, ...patch }))}
+        returnTo="/card/settings/billing-address"
+      />
+    </CardPage>
+  );
+}

@@ -1,0 +1,76 @@
+import { router } from "expo-router";
+import { useState } from "react";
+import { View } from "react-native";
+import { errorMessage } from "@/core/api/errors";
+import { RAIN_CARD_PUBLIC_KEY } from "@/core/constants";
+import { useTranslation } from "@/i18n/i18n";
+import { CodeInput } from "@/ui/CodeInput";
+import { ThemedText } from "@/ui/ThemedText";
+import { useUpdateCardPinSecure } from "../secure/hooks";
+import { CardPage } from "../widgets/CardPage";
+import { MainButton } from "../widgets/MainButton";
+import { SuccessPage } from "../widgets/SuccessPage";
+
+const PIN_LENGTH = 4;
+
+export function SetPin() {
+  const { t } = useTranslation();
+  const { updatePin, isUpdating } = useUpdateCardPinSecure(RAIN_CARD_PUBLIC_KEY);
+  const [pin, setPin] = useState("");
+  const [failure, setFailure] = useState<string>();
+
+  async function submit() {
+    try {
+      await updatePin({ newPin: pin });
+      router.push("/card/settings/set-pin-success");
+    } catch (error) {
+      setFailure(errorMessage(error, t("common.error")));
+    }
+    setPin("");
+  }
+
+  return (
+    <CardPage
+      title={t("spend.card.settings.setPinTitle")}
+      description={t("spend.card.settings.setPinDescription")}
+      action={
+        <MainButton
+          label={t("common.Continue")}
+          disabled={pin.length !== PIN_LENGTH}
+          loading={isUpdating}
+          onPress={submit}
+        />
+      }
+    >
+      <View className="gap-3 pt-4">
+        <CodeInput
+          secret
+          length={PIN_LENGTH}
+          aria-label={t("spend.card.settings.cardPin")}
+          value={pin}
+          wrong={!!failure}
+          onChange={(typed) => {
+            setPin(typed);
+            setFailure(undefined);
+          }}
+        />
+        {!!failure && (
+          <ThemedText role="alert" type="Body/SM/Regular" className="text-center text-error-700">
+            {failure}
+          </ThemedText>
+        )}
+      </View>
+    </CardPage>
+  );
+}
+
+export function SetPinSuccessScreen() {
+  const { t } = useTranslation("spend.card.settings");
+  return (
+    <SuccessPage
+      title={t("setPinSuccessTitle")}
+      text={t("setPinSuccessDescription")}
+      onClose={() => router.dismissTo("/card/settings")}
+    />
+  );
+}

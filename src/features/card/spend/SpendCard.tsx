@@ -1,0 +1,111 @@
+import { useLocalSearchParams } from "expo-router";
+import { useAtomValue } from "jotai";
+import { useEffect, useRef, useState } from "react";
+import { View } from "react-native";
+import { useEnvironmentConfig } from "@/core/config";
+import { centsToDollars } from "@/i18n/format";
+import { useTranslation } from "@/i18n/i18n";
+import { AlertDescription } from "@/ui/Alert";
+import { Button } from "@/ui/Button";
+import { IcCashPayment } from "@/ui/icons/icCashPayment";
+import { IcEye } from "@/ui/icons/icEye";
+import { IcWallet } from "@/ui/icons/icWallet";
+import { LoaderButton } from "@/ui/LoaderButton";
+import { Text } from "@/ui/Text";
+import { ThemedText } from "@/ui/ThemedText";
+import { useCardOperations } from "../data/mutations";
+import { hideCancelledCardsAtom } from "../data/preferences";
+import { useCardsList } from "../data/queries";
+import { MintButton } from "../funding/MintButton";
+import { TransactionHistory } from "../transactions/TransactionHistory";
+import { useShowAddToWallet } from "../wallet/AddToWalletSheet";
+import { Alert } from "../widgets/Alert";
+import { CardActions } from "./CardActions";
+import { CardFaces } from "./CardFaces";
+import { useShowAutoReplacementNotice } from "./sheets";
+import { useRevealCard } from "./useRevealCard";
+
+/** The selection decides what is visible. Every action is about the current card, whichever is selected. */
+function useCardSelection() {
+  const hidesCancelled = useAtomValue(hideCancelledCardsAtom);
+  const all = useCardsList().data ?? [];
+  const cards = hidesCancelled ? all.filter(({ status }) => status !== "canceled") : all;
+  const [index, select] = useState(0);
+  const lastIndex = Math.max(cards.length - 1, 0);
+  if (index > lastIndex) select(lastIndex);
+  return { cards, index, select, selected: cards[index] };
+}
+
+function useReplacementNotice() {
+  const { showReplacementNotice } = useLocalSearchParams<{ showReplacementNotice?: string }>();
+  const show = useShowAutoReplacementNotice();
+  const wasShown = useRef(false);
+  useEffect(() => {
+    if (showReplacementNotice !== "1" || wasShown.current) return;
+    wasShown.current = true;
+    show();
+  }, [showReplacementNotice, show]);
+}
+
+export function SpendCard() {
+  const { t } = useTranslation("spend.card.spendCard");
+  const { isDevelopment } = useEnvironmentConfig();
+  const { card, balances, refetch } = useCardOperations();
+  const { cards, index, select, selected } = useCardSelection();
+  const { reveal, isRevealing } = useRevealCard(card);
+  const showAddToWallet = useShowAddToWallet(reveal);
+  useReplacementNotice();
+
+  const isCanceled = selected?.status === "canceled";
+  return (
+    <View className="gap-4">
+      <View className="px-4">
+        <ThemedText type="Heading/LG/Semi-bold" style={{ fontVariant: ["tabular-nums"] }}>
+          {balances ? `$${centsToDollars(balances.spendingPower)}` : "--"}
+        </ThemedText>
+        <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+          {t("availableToSpend")}
+        </ThemedText>
+      </View>
+
+      <CardFaces cards={cards} currentCard={card} index={index} onSelect={select} />
+
+      {selected && !isCanceled && (
+        <View className="gap-6 px-4">
+          <LoaderButton
+            variant="secondary"
+            size="sm"
+            className="self-center rounded-full px-5"
+            loading={isRevealing}
+            loaderClassName="size-5"
+            showChildrenOnLoading
+            onPress={() => void reveal()}
+          >
+            {!isRevealing && <IcEye className="size-5" />}
+            <Text className="text-sm">{t("showDetails")}</Text>
+          </LoaderButton>
+          <CardActions isLocked={selected.status === "locked"} />
+          {selected.status === "active" && (
+            <Button variant="outline" onPress={showAddToWallet}>
+              <IcWallet className="size-5" />
+              <Text>{t("addToWallet")}</Text>
+            </Button>
+          )}
+          <View className="gap-3">
+            <ThemedText role="heading" type="Heading/SM/Semi-bold">
+              {t("nextSteps")}
+            </ThemedText>
+            <Alert icon={IcCashPayment} className="border-0 bg-neutral-100">
+              <AlertDescription className="text-neutral-700">
+                {t("topUpInstructions", { walletName: "Google" })}
+              </AlertDescription>
+            </Alert>
+          </View>
+          {isDevelopment && <MintButton onMinted={refetch} />}
+        </View>
+      )}
+
+      <TransactionHistory className="px-4 pt-2" cardId={isCanceled ? selected.id : undefined} />
+    </View>
+  );
+}

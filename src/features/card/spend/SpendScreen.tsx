@@ -1,0 +1,61 @@
+import { useQueryClient, type QueryClient } from "@tanstack/react-query";
+import { useFocusEffect } from "expo-router";
+import { useCallback, useRef } from "react";
+import { View } from "react-native";
+import { useTranslation } from "@/i18n/i18n";
+import { LoadingScreen } from "@/ui/loading/LoadingScreen";
+import { SafeArea } from "@/ui/SafeArea";
+import { ThemedText } from "@/ui/ThemedText";
+import { cardApplicationKeys } from "../application/queries";
+import { cardOperationKeys, requestCardsSync, requestCardSync, useCard } from "../data/queries";
+import { cardTransactionKeys } from "../transactions/queries";
+import { SpendCard } from "./SpendCard";
+import { SpendNoCard } from "./SpendNoCard";
+
+const FOCUS_REFRESH_GAP_MS = 10_000;
+
+const refresh = (client: QueryClient) =>
+  Promise.all(
+    [cardOperationKeys.all, cardTransactionKeys.lists(), cardApplicationKeys.user()].map(
+      (queryKey) => client.invalidateQueries({ queryKey }),
+    ),
+  );
+
+export function SpendScreen() {
+  const { t } = useTranslation();
+  const client = useQueryClient();
+  const { data: card, isFetched } = useCard();
+
+  const lastFocusRefresh = useRef(0);
+  useFocusEffect(
+    useCallback(() => {
+      if (Date.now() - lastFocusRefresh.current < FOCUS_REFRESH_GAP_MS) return;
+      lastFocusRefresh.current = Date.now();
+      void refresh(client);
+    }, [client]),
+  );
+
+  function syncAndRefresh() {
+    requestCardSync();
+    requestCardsSync();
+    return refresh(client);
+  }
+
+  if (card === undefined && !isFetched) {
+    return (
+      <View className="flex-1 bg-background">
+        <LoadingScreen overlay={false} />
+      </View>
+    );
+  }
+  return (
+    <SafeArea className="bg-background" edges={["top", "left", "right"]} onRefresh={syncAndRefresh}>
+      <View className="gap-3 pb-6 pt-4">
+        <ThemedText role="heading" type="Heading/MD/Semi-bold" className="px-4">
+          {t("common.spend")}
+        </ThemedText>
+        {card ? <SpendCard /> : <SpendNoCard isCardUnknown={card === undefined} />}
+      </View>
+    </SafeArea>
+  );
+}

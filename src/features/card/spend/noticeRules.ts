@@ -1,0 +1,38 @@
+import { routes, type CardApplication } from "../application/model";
+import { getProgress, getResumeStep } from "../application/progress";
+
+export type Notice =
+  "pending" | "locked" | "manualReview" | "needsInformation" | "approved" | "denied" | "canceled";
+
+/** What stands below the card for a user who has none. Nothing while a finished application awaits its status. */
+export function noticeOf(application: CardApplication | undefined): Notice | "offer" | undefined {
+  const status = application?.applicationStatus;
+  switch (status) {
+    case "pending":
+    case "locked":
+    case "manualReview":
+    case "needsInformation":
+    case "approved":
+    case "denied":
+    case "canceled":
+      return status;
+    default:
+      if (getProgress(application) !== "uploadedSelfie") return "offer";
+      return status === "needsVerification" ? "needsInformation" : undefined;
+  }
+}
+
+/** The screen at which the application goes on. */
+export function resumeRouteOf(application: CardApplication | undefined) {
+  const { step, needToUploadDoubleDocs } = getResumeStep(application);
+  // The card platform takes no documents before the identity step has submitted the application.
+  if (step === 5 && application?.applicationStatus === "notStarted") return routes[4];
+  if (step === 5 && needToUploadDoubleDocs) return "/card-application/proof-of-identity";
+  return routes[step] ?? routes[0];
+}
+
+export function agreementsRouteOf(application: CardApplication | undefined) {
+  const countries = [application?.address?.countryCode, application?.countryOfIssue];
+  const isUS = countries.some((code) => code === "US" || code === "USA");
+  return isUS ? "/card-activation/agreements-us" : "/card-activation/agreements";
+}

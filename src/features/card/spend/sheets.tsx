@@ -1,0 +1,106 @@
+import { View } from "react-native";
+import { useTranslation } from "@/i18n/i18n";
+import { CopyButton } from "@/ui/CopyButton";
+import { useGlobalModal } from "@/ui/modal/modalStack";
+import { SheetFooter } from "@/ui/modal/SheetFooter";
+import { ThemedText } from "@/ui/ThemedText";
+import { useToggleCardLock } from "../data/mutations";
+import { MainButton } from "../widgets/MainButton";
+import { ReplacementPicture } from "../widgets/pictures";
+import { SheetMessage, sizedToContent } from "../widgets/SheetMessage";
+
+export interface CardDetails {
+  nameOnCard: string;
+  cardNumber: string;
+  cvc: string;
+  expiry: string;
+}
+
+const detailRows = [
+  ["nameOnCard", "cardDetailsNameOnCard"],
+  ["cardNumber", "cardDetailsCardNumber"],
+  ["cvc", "cardDetailsCvc"],
+  ["expiry", "cardDetailsExpiry"],
+] as const;
+
+export function CardDetailsSheet(details: CardDetails) {
+  const { t } = useTranslation("spend.card.settings");
+  return (
+    <View className="gap-2">
+      {detailRows.map(([field, label]) => (
+        <View
+          key={field}
+          role="group"
+          aria-label={t(label)}
+          className="flex-row items-center gap-3 rounded-2xl bg-neutral-100 py-3 pl-4 pr-3"
+        >
+          <View className="flex-1 gap-0.5">
+            <ThemedText type="Body/XSM/Regular" className="text-neutral-700">
+              {t(label)}
+            </ThemedText>
+            <ThemedText
+              type="Body/MD/Semi-bold"
+              className="min-h-5"
+              style={{ fontVariant: ["tabular-nums"] }}
+            >
+              {details[field]}
+            </ThemedText>
+          </View>
+          <CopyButton
+            text={details[field]}
+            className="size-10 rounded-full bg-white px-0"
+            iconClassName="size-5 text-neutral-900"
+          />
+        </View>
+      ))}
+    </View>
+  );
+}
+
+function CardUpdateFreezeSheet({ onDismiss }: { onDismiss: () => void }) {
+  const { t } = useTranslation("spend.card.settings");
+  const { toggleLock, isLocked, isPending } = useToggleCardLock();
+  return (
+    <SheetFooter>
+      <MainButton
+        label={t(isLocked ? "unfreezeCard" : "freezeCard")}
+        loading={isPending}
+        onPress={() => toggleLock().then(onDismiss)}
+      />
+    </SheetFooter>
+  );
+}
+
+export function useShowCardUpdateFreeze() {
+  const { t } = useTranslation("spend.card.settings");
+  const { showBottomSheet } = useGlobalModal();
+  return () =>
+    void showBottomSheet({
+      title: t("freezeConfirmTitle"),
+      message: t("freezeConfirmDescription"),
+      component: CardUpdateFreezeSheet,
+      options: sizedToContent,
+    });
+}
+
+function AutoReplacementNoticeSheet({ onDismiss }: { onDismiss: () => void }) {
+  const { t } = useTranslation("spend.card.replace");
+  return (
+    <>
+      <SheetMessage
+        picture={<ReplacementPicture />}
+        title={t("successTitle")}
+        text={t("successBody")}
+      />
+      <SheetFooter>
+        <MainButton label={t("successCta")} onPress={onDismiss} />
+      </SheetFooter>
+    </>
+  );
+}
+
+export function useShowAutoReplacementNotice() {
+  const { showBottomSheet } = useGlobalModal();
+  return () =>
+    void showBottomSheet({ component: AutoReplacementNoticeSheet, options: sizedToContent });
+}

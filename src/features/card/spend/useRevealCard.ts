@@ -1,0 +1,60 @@
+import { useCallback, useEffect, useRef, useState } from "react";
+import { sleep } from "@/core/async";
+import { RAIN_CARD_PUBLIC_KEY } from "@/core/constants";
+import { COMMON_EVENTS, emitter } from "@/core/events";
+import { logger } from "@/core/logger";
+import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
+import { useGlobalModal } from "@/ui/modal/modalStack";
+import { useCardApplicationState } from "../application/queries";
+import type { IssuedCard } from "../data/model";
+import { useSecureCardOperations } from "../secure/hooks";
+import { CardDetailsSheet, type CardDetails } from "./sheets";
+
+const log = logger.child({ component: "SpendCard" });
+
+/** How long the first reveal of a session leaves the decryption before the sheet opens. */
+const DECRYPTION_WAIT_MS = 3000;
+
+/** Shows the card's number and CVC after a biometric check. `reveal` stays the same, so a sheet may keep it. */
+export function useRevealCard(card: IssuedCard | null | undefined) {
+  const { guard } = useBiometricGuard();
+  const { showBottomSheet } = useGlobalModal();
+  const { application } = useCardApplicationState();
+  const secure = useSecureCardOperations(RAIN_CARD_PUBLIC_KEY);
+  const [isWaiting, setWaiting] = useState(false);
+
+  const details: CardDetails = {
+    nameOnCard: [application?.firstName, application?.lastName].filter(Boolean).join(" "),
+    cardNumber: secure.cardNumber ?? "",
+    cvc: secure.cvc ?? "",
+    expiry: card ? `${card.expirationMonth}/${card.expirationYear}` : "",
+  };
+  const latest = useRef({ details, guard, secure });
+  latest.current = { details, guard, secure };
+
+  // The sheet opens through the event bus, so a reveal that ends after the card view has gone opens none.
+  useEffect(() => {
+    const open = () =>
+      showBottomSheet({
+        title: "Card Details",
+        component: CardDetailsSheet,
+        props: latest.current.details,
+        options: { snapPoints: ["50%"], initialSnapIndex: 0, enablePanDownToClose: true },
+      });
+    emitter.on(COMMON_EVENTS.ShowBottomSheet, open);
+    return () => emitter.off(COMMON_EVENTS.ShowBottomSheet, open);
+  }, [showBottomSheet]);
+
+  const reveal = useCallback(async () => {
+    if (!(await latest.current.guard("sensitive_view"))) return;
+    setWaiting(true);
+    const wasDecrypted = !!latest.current.details.cardNumber;
+    await latest.current.secure.fetchSecrets();
+    log.info("Showing card details sheet");
+    if (!wasDecrypted || !latest.current.details.cardNumber) await sleep(DECRYPTION_WAIT_MS);
+    setWaiting(false);
+    emitter.emit(COMMON_EVENTS.ShowBottomSheet);
+  }, []);
+
+  return { reveal, isRevealing: isWaiting || secure.isLoadingSecrets || secure.isLoadingPin };
+}

@@ -1,0 +1,64 @@
+import { skipToken, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { useAtomValue } from "jotai";
+import { errorMessage } from "@/core/api/errors";
+import { logger } from "@/core/logger";
+import { i18n } from "@/i18n/i18n";
+import { toast } from "@/ui/toast/toast";
+import { isRequestDismissedAtom, isStatementHydratedAtom } from "./dismissed";
+import { isWorthPolling, newestOf, toStatementRequestView } from "./model";
+import { statementService } from "./service";
+
+const log = logger.child({ hook: "useStatement" });
+
+const POLL_MS = 3_500;
+const listQuery = { limit: 20 };
+
+export const statementKeys = {
+  all: ["card-statement"] as const,
+  list: () => ["card-statement", "list", listQuery] as const,
+  detail: (id = "__noop__") => ["card-statement", "detail", id] as const,
+};
+
+export const useStatementRequestList = () =>
+  useQuery({
+    queryKey: statementKeys.list(),
+    queryFn: async () =>
+      ((await statementService.listRequests(listQuery)).items ?? []).map(toStatementRequestView),
+    staleTime: 30_000,
+    refetchInterval: ({ state }) => !!state.data?.some((one) => isWorthPolling(one)) && POLL_MS,
+  });
+
+/** The newest request that the user has not dismissed: what the home banner shows. */
+export function useLatestVisibleRequest() {
+  const requests = useStatementRequestList().data ?? [];
+  const isHydrated = useAtomValue(isStatementHydratedAtom);
+  const isDismissed = useAtomValue(isRequestDismissedAtom);
+  return isHydrated ? newestOf(requests.filter(({ id }) => !isDismissed(id))) : null;
+}
+
+export const useStatementRequestDetail = (id: string | undefined) =>
+  useQuery({
+    queryKey: statementKeys.detail(id),
+    queryFn: id ? () => statementService.getRequest(id).then(toStatementRequestView) : skipToken,
+    refetchInterval: ({ state }) => (!state.data || isWorthPolling(state.data)) && POLL_MS,
+  });
+
+export function useCreateStatementRequest() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: statementService.createRequest,
+    retry: false,
+    onError(error) {
+      log.warn("Failed to create statement request", error);
+      toast.error(i18n.t("spend.card.statement.sheet.failedTitle"), errorMessage(error, ""));
+    },
+    // Also after a failure: only the reply may have been lost, and then the list holds the request.
+    onSettled: () => void client.invalidateQueries({ queryKey: statementKeys.all }),
+  });
+}
+
+export const useFetchDownloadUrl = () =>
+  useMutation({
+    mutationFn: ({ requestId }: { requestId: string }) => statementService.getDownload(requestId),
+    retry: 2,
+  });
