@@ -220,3 +220,15 @@ test("a session that can't be read for a moment is read again, not taken for mis
   expect(unreadable.clientState).toBe("loading");
   expect(restored.session).toBeDefined();
 });
+
+test("a key pair made ahead of time opens a session, and is used only once", async () => {
+  const service = new KeyService(createStore());
+  service.prepareSessionKeyPair();
+  const prepared = await service.createSessionKeyPair();
+  expect(await service.createSessionKeyPair()).not.toBe(prepared);
+
+  const [ann] = sandbox.world.people;
+  await service.storeSession(sandbox.world.use(keys).openSession(ann!, prepared));
+  const state = await settled(service, ({ walletsState }) => walletsState !== "loading");
+  expect(state.walletsState).toBe("ready");
+});
