@@ -14,14 +14,14 @@ afterAll(() => app.close());
 const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
 const says = (text: string) => page.getByText(text, { exact: true }).waitFor();
 
-/** What Ann holds in USDC, in base units, as the chains say. */
+/** Ann's on-chain USDC balances, in base units. */
 async function held() {
   const [ann, bo] = app.sandbox.world.people;
   const { base, solana } = await usdcOf(app, walletOf(ann!.id), walletOf(bo!.id));
   return { base: base[0], solana: solana[0] };
 }
 
-/** Wants to send more than a chain holds, as far as the sheet that offers to move the rest there. */
+/** Enters more than one chain holds and opens the sheet that offers the move. */
 async function want(amount: string, token: string) {
   await page.goto("/account/send");
   await press("Select a token: USDC");
@@ -33,7 +33,7 @@ async function want(amount: string, token: string) {
   await says("Move between accounts");
 }
 
-test("what a chain lacks is moved there from the other, both ways, to the unit", async () => {
+test("the missing amount is moved from the other chain, in both directions, to the base unit", async () => {
   await want("270", "USDC on Base");
   await press("Confirm");
   await says("Transfer completed successfully!");
@@ -47,7 +47,7 @@ test("what a chain lacks is moved there from the other, both ways, to the unit",
   await press("Dismiss");
 });
 
-test("an app that starts anew while the backend has noticed nothing burns nothing again", async () => {
+test("a restart before the backend has seen the burn does not burn again", async () => {
   const before = await held();
   const { settings } = app.sandbox.world.use(flows);
   settings.ignoresChains = true;
@@ -57,7 +57,9 @@ test("an app that starts anew while the backend has noticed nothing burns nothin
   const burned = await held();
 
   await page.goto("/account/send");
-  await says("Starting transfer...");
+  await says(
+    "You can safely leave the app and we will notify you once it's ready for next action.",
+  );
   await page.waitForTimeout(3000);
   expect(await held()).toEqual(burned);
 

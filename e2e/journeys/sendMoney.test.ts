@@ -22,13 +22,13 @@ const refusal = {
 const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
 const says = (text: string) => page.getByText(text, { exact: true }).waitFor();
 
-/** What Ann and Bo hold in USDC, in base units, as the chains say. */
+/** Ann's and Bo's on-chain USDC balances, in base units. */
 function held() {
   const [ann, bo] = app.sandbox.world.people;
   return usdcOf(app, walletOf(ann!.id), walletOf(bo!.id));
 }
 
-/** As far as the main button. */
+/** Fills in the send form. */
 async function fillIn(token: string, amount: string) {
   await page.goto("/account/send");
   await press("Select a token: USDC");
@@ -38,7 +38,7 @@ async function fillIn(token: string, amount: string) {
   await page.getByRole("button", { name: "@bo" }).click();
 }
 
-/** As far as the sheet that asks for the last word. */
+/** Fills in the form and opens the confirmation sheet. */
 async function review(token: string) {
   await fillIn(token, "12.5");
   await press("Send");
@@ -48,21 +48,24 @@ async function review(token: string) {
 test.each([
   ["base", "USDC on Base"],
   ["solana", "USDC on Solana"],
-] as const)("12.5 USDC reach another user on %s, once for two presses", async (chain, token) => {
-  const [ann, bo] = (await held())[chain];
-  await review(token);
-  await page.getByRole("button", { name: "Confirm", exact: true }).dblclick();
-  await says("Transfer submitted successfully");
-  await page.getByRole("link", { name: "Track status" }).waitFor();
-  expect((await held())[chain]).toEqual([ann - 12_500_000n, bo + 12_500_000n]);
+] as const)(
+  "12.5 USDC reach another user on %s, and a double press sends them once",
+  async (chain, token) => {
+    const [ann, bo] = (await held())[chain];
+    await review(token);
+    await page.getByRole("button", { name: "Confirm", exact: true }).dblclick();
+    await says("Transfer submitted successfully");
+    await page.getByRole("link", { name: "Track status" }).waitFor();
+    expect((await held())[chain]).toEqual([ann - 12_500_000n, bo + 12_500_000n]);
 
-  // Neither the way back nor loading the page again pays a second time.
-  await page.goto("/account/send/processing");
-  await page.waitForURL("/account/send");
-  expect((await held())[chain]).toEqual([ann - 12_500_000n, bo + 12_500_000n]);
-});
+    // Neither going back nor reloading may pay a second time.
+    await page.goto("/account/send/processing");
+    await page.waitForURL("/account/send");
+    expect((await held())[chain]).toEqual([ann - 12_500_000n, bo + 12_500_000n]);
+  },
+);
 
-test("whoever never had USDC on Solana gets what the review says", async () => {
+test("a recipient without a Solana token account gets the reviewed amount", async () => {
   const { address } = walletOf("a newcomer").solana;
   await page.goto("/account/send?defaultToken=usdc-solana");
   await page.getByLabel("Send amount").fill("5");
@@ -76,7 +79,7 @@ test("whoever never had USDC on Solana gets what the review says", async () => {
   expect(Number(received) / 1e6).toBeCloseTo(4.69, 2);
 });
 
-test("what lies on the other chain is moved first, and then sent", async () => {
+test("funds on the other chain are moved first and then sent", async () => {
   const [ann, bo] = (await held()).base;
   const more = ann + 10_000_000n;
   await fillIn("USDC on Base", String(Number(more) / 1e6));
@@ -94,7 +97,7 @@ test("what lies on the other chain is moved first, and then sent", async () => {
     .fund(walletOf(app.sandbox.world.people[0]!.id).ethereum.address, "USDC", "100");
 });
 
-test("a payment whose reply is lost arrives all the same, once", async () => {
+test("a payment whose reply is lost still arrives, once", async () => {
   const [ann, bo] = (await held()).base;
   await review("USDC on Base");
   app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", drop: "reply" });
@@ -103,7 +106,7 @@ test("a payment whose reply is lost arrives all the same, once", async () => {
   expect((await held()).base).toEqual([ann - 12_500_000n, bo + 12_500_000n]);
 });
 
-test("a refused payment says so and leaves everything as it was typed", async () => {
+test("a refused payment shows an error and keeps the form", async () => {
   const before = await held();
   await review("USDC on Base");
   app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", ...refusal });
@@ -117,14 +120,17 @@ test("a refused payment says so and leaves everything as it was typed", async ()
 test.each([
   ["fails", refusal, "Transfer failed. Please try again."],
   ["succeeds", {}, "Transfer submitted successfully"],
-])("whoever leaves before a payment %s hears of it, and stays there", async (_, answer, text) => {
-  await review("USDC on Base");
-  app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", ...answer, delay: 2000 });
-  await press("Confirm");
-  await says("Processing transfer...");
-  await page.getByRole("dialog").waitFor({ state: "detached" });
-  await press("Close");
-  await page.getByLabel("Send amount").fill("7");
-  await says(text);
-  expect(await page.getByLabel("Send amount").inputValue()).toBe("7");
-});
+])(
+  "a user who leaves before a payment %s is notified and not navigated away",
+  async (_, answer, text) => {
+    await review("USDC on Base");
+    app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", ...answer, delay: 2000 });
+    await press("Confirm");
+    await says("Processing transfer...");
+    await page.getByRole("dialog").waitFor({ state: "detached" });
+    await press("Close");
+    await page.getByLabel("Send amount").fill("7");
+    await says(text);
+    expect(await page.getByLabel("Send amount").inputValue()).toBe("7");
+  },
+);

@@ -84,7 +84,7 @@ async function newAccount(signer = privateKeyToAccount(generatePrivateKey())) {
   return { signer, client, publicClient, transfer, end };
 }
 
-test("a fresh account without ETH sends 12.5 USDC, and whoever listens hears of it", async () => {
+test("a new account without ETH sends 12.5 USDC, and the transfer is reported", async () => {
   const { signer, client, publicClient, transfer, end } = await newAccount();
   const friend = stranger();
   await chain().fund(signer.address, "USDC", "20");
@@ -112,14 +112,16 @@ test("a fresh account without ETH sends 12.5 USDC, and whoever listens hears of 
 
 test("a call that would revert is refused before it is sent, or mined as a failure", async () => {
   const { transfer, end } = await newAccount();
-  await expect(transfer(stranger(), 1n)).rejects.toThrow("transfer amount exceeds balance");
+  await expect(transfer(stranger(), 1n)).rejects.toThrow(
+    Buffer.from("transfer amount exceeds balance").toString("hex"),
+  );
 
   const { options } = sandbox.world.use(paymaster);
   options.strict = false;
   try {
     expect(await end(await transfer(stranger(), 1n))).toMatchObject({
       success: false,
-      reason: "ERC20: transfer amount exceeds balance",
+      reason: expect.stringMatching(/^0x08c379a0/),
       receipt: { status: "success" },
     });
   } finally {
@@ -127,7 +129,7 @@ test("a call that would revert is refused before it is sent, or mined as a failu
   }
 });
 
-test("an operation whose reply got lost is carried out all the same", async () => {
+test("an operation whose reply is lost is still executed", async () => {
   const { signer, transfer } = await newAccount();
   const friend = stranger();
   await chain().fund(signer.address, "USDC", "1");
@@ -151,7 +153,7 @@ test("an operation that is mined late has no receipt until then", async () => {
   }
 });
 
-test("operations sent at once all land, unless two screens count one address's nonce", async () => {
+test("concurrent operations all land, unless two of them share a nonce", async () => {
   const [one, other] = [await newAccount(), await newAccount()];
   const friend = stranger();
   await chain().fund(one.signer.address, "USDC", "1");

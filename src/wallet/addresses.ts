@@ -6,7 +6,7 @@ import { getChainConfig, type ChainId, type NetworkType } from "./chains";
 const ethereum = "ADDRESS_FORMAT_ETHEREUM";
 const solana = "ADDRESS_FORMAT_SOLANA";
 
-/** The account that a wallet uses on Ethereum's chains, or on those of another address format. */
+/** A wallet's account for an address format; Ethereum by default. */
 export const getAccountByAddressFormat = (
   accounts: WalletAccount[],
   format = ethereum,
@@ -34,11 +34,11 @@ export function useWalletAddresses() {
     return {
       evmAddress,
       solanaAddress,
-      /** Whether it is still open who is signed in. */
+      /** It isn't known yet who is signed in. */
       isLoading,
       isConnected: Boolean(evmAddress ?? solanaAddress),
       getAddressForNetwork,
-      /** Nothing for a chain that the environment doesn't work with. */
+      /** Undefined for a chain that the environment doesn't use. */
       getAddressForChain(chainId: ChainId) {
         const chain = getChainConfig(chainId);
         return chain ? getAddressForNetwork(chain.networkType) : undefined;

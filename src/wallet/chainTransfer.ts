@@ -11,7 +11,7 @@ import {
 import type { PaymentOptions } from "./payments/payOnce";
 import { transferSol, transferSplToken, type SolanaWallet } from "./solana/sender";
 
-/** Stands for a chain's own coin where a token's address is asked for. */
+/** The placeholder token address of a chain's native coin. */
 export const NATIVE_TOKEN = "native";
 
 export interface ChainTransferRequest {

@@ -33,7 +33,7 @@ test.each([
   expect(chains.network().config.chain.id).toBe(number);
 });
 
-test("an environment that nobody described has no chains, and the app refuses to start in it", () => {
+test("an unknown environment has no chains, and the app refuses to start in it", () => {
   const chains = build("staging");
   expect(chains.getAvailableChains()).toEqual([]);
   expect([chains.getDefaultChainId(), chains.getSolanaChainId()]).toEqual(["base", "solana"]);
@@ -43,7 +43,7 @@ test("an environment that nobody described has no chains, and the app refuses to
   expect(chains.network).toThrow("Config for staging not found");
 });
 
-test("links into the explorers", () => {
+test("builds block explorer links", () => {
   const development = build("development");
   expect(development.getBlockExplorerTxUrl("solana-devnet", "sig")).toMatch(
     /\/tx\/sig\?cluster=devnet$/,
@@ -53,7 +53,7 @@ test("links into the explorers", () => {
   expect(production.getBlockExplorerAddressUrl("base", "0x1")).toMatch(/\/address\/0x1$/);
 });
 
-test("what other parties call a chain", () => {
+test("maps chains to their backend, indexer and CCTP names", () => {
   const chains = build("production");
   expect(chains.getChainIdFromIndexerNetworkId("BASE-Mainnet")).toBe("base");
   expect(chains.getChainIdFromIndexerNetworkId("")).toBeNull();

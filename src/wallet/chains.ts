@@ -2,8 +2,8 @@ import type { Chain } from "viem";
 import { APP_ENV, EVM_EXPLORER_URL, SOLANA_EXPLORER_URL, SOLANA_FEE_PAYER } from "@/core/constants";
 
 /*
- * Which blockchains the app works with, and what each party calls them. Development works on test
- * nets, preview and production on main nets; whoever needs a chain asks here and names none itself.
+ * The chains that the app uses, and their names in other systems. Development runs on test nets,
+ * preview and production on main nets, so other modules get chain ids from here.
  */
 
 export type ChainId = "base" | "base-sepolia" | "solana" | "solana-devnet";
@@ -26,7 +26,7 @@ export interface EvmChainConfig extends CommonConfig {
 
 export interface SolanaChainConfig extends CommonConfig {
   networkType: "SOLANA";
-  /** The chain's name at the provider of its nodes. */
+  /** The chain's name at the RPC provider. */
   drpcName: string;
   /** The backend's account that pays for the users' transactions. */
   feePayer: { publicKey: string };
@@ -36,12 +36,12 @@ export type ChainConfig = EvmChainConfig | SolanaChainConfig;
 
 type ChainTable = Record<ChainId, ChainConfig | undefined>;
 
-/** The published definitions would bring those of all chains to the app's start. */
+/** Importing viem's definitions would put all of its chains into the startup bundle. */
 const defineChain = (id: number, name: string): Chain => ({
   id,
   name,
   nativeCurrency: { name: "Ether", symbol: "ETH", decimals: 18 },
-  // Every client is given the address of its node, which holds the access key.
+  // Each client gets its own RPC URL, which includes the API key.
   rpcUrls: { default: { http: [] } },
   blockExplorers: { default: { name: "Explorer", url: EVM_EXPLORER_URL } },
 });
@@ -116,15 +116,15 @@ const chainsOfIndexer = new Map<string, ChainId>([
   ["solana-devnet", "solana-devnet"],
 ]);
 
-/** A chain's counterpart in the environments that don't have it. */
-const twins: Record<ChainId, ChainId> = {
+/** Each chain's counterpart in the other kind of environment. */
+const counterparts: Record<ChainId, ChainId> = {
   base: "base-sepolia",
   "base-sepolia": "base",
   solana: "solana-devnet",
   "solana-devnet": "solana",
 };
 
-/** Which chain a network id means to the backend, be it the indexer's or the app's own. */
+/** Maps the indexer's and the app's network ids to backend chain names. */
 export const NetworkIdMap: Partial<Record<string, BackendChainName>> = {
   "base-mainnet": "BASE_MAINNET",
   "solana-mainnet": "SOLANA",
@@ -182,9 +182,9 @@ export const getChainDisplayName = (name: string) => findByBackendName(name)?.na
 export const getChainIdFromIndexerNetworkId = (networkId: string | null | undefined) =>
   chainsOfIndexer.get(networkId?.toLowerCase() ?? "") ?? null;
 
-/** The chain that stands for the given one in this environment. */
+/** The given chain, or its counterpart if this environment doesn't use it. */
 export function resolveActiveChainId(chainId: ChainId): ChainId {
-  const twin = twins[chainId];
+  const twin = counterparts[chainId];
   return !getChainConfig(chainId) && getChainConfig(twin) ? twin : chainId;
 }
 
@@ -202,13 +202,13 @@ function explorerPage(chainId: ChainId, path: string) {
   return url && `${url}${path}${chainId === "solana-devnet" ? "?cluster=devnet" : ""}`;
 }
 
-/** The page about a token, given its contract or mint address. */
+/** The explorer page of a token's contract or mint address. */
 export const getBlockExplorerAddressUrl = (chainId: ChainId, address: string) =>
   explorerPage(chainId, `/${isSolanaChainId(chainId) ? "token" : "address"}/${address}`);
 export const getBlockExplorerTxUrl = (chainId: ChainId, hash: string) =>
   explorerPage(chainId, `/tx/${hash}`);
 
-/** Circle's number for a chain, and how people call that chain. */
+/** Display names by CCTP domain id. */
 export const CCTP_DOMAIN_NAMES: Partial<Record<number, string>> = {
   0: "Ethereum",
   1: "Avalanche",

@@ -1,8 +1,8 @@
 /*
- * What users read when a transaction has failed. The texts are English everywhere, as the chains' own are.
+ * User-facing texts for failed transactions. They are not translated, like the chains' own errors.
  */
 
-/** The first row whose search text, in lower case, occurs in an error gives the user's text. */
+/** The first row whose search text occurs in the lower-cased error supplies the text. */
 export const TRANSACTION_ERROR_MESSAGES: [search: string, text: string][] = [
   ["insufficient funds", "Insufficient balance for this transaction"],
   ["user rejected", "Transaction was cancelled"],
@@ -23,16 +23,16 @@ function messageOf(error: unknown): string {
   if (typeof error !== "object" || error === null) return "";
   if (error instanceof Error) return error.message;
   const { message, reason } = error as { message?: unknown; reason?: unknown };
-  const told = message || reason;
-  if (typeof told === "string") return told;
+  const text = message || reason;
+  if (typeof text === "string") return text;
   try {
     return JSON.stringify(error);
   } catch {
-    return ""; // Chains answer with big integers, which JSON can't write.
+    return ""; // Chain errors can contain bigints, which JSON.stringify rejects.
   }
 }
 
-/** The first line, without the words that only say that it is an error. */
+/** The first line, without prefixes such as "Error:". */
 function clean(message: string): string {
   const line = message.split(/\r?\n/)[0]!.trim();
   const cleaned = line
@@ -45,14 +45,14 @@ function clean(message: string): string {
   return cleaned || line;
 }
 
-/** One short sentence about anything that was thrown. */
+/** A short user-facing sentence for any thrown value. */
 export function getErrorMessage(
   error: unknown,
   fallback = "An unexpected error occurred",
   maxLength = 100,
 ): string {
   if (!error) return fallback;
-  // The EVM client has its own words for people, which say more than the table.
+  // viem's `shortMessage` is more specific than the table.
   const { shortMessage } = error as { shortMessage?: unknown };
   if (error instanceof Error && typeof shortMessage === "string" && shortMessage) {
     return truncateMessage(shortMessage, maxLength);
@@ -64,13 +64,13 @@ export function getErrorMessage(
   return known ? known[1] : truncateMessage(clean(message), maxLength);
 }
 
-const says = (error: unknown, texts: string[]) => {
+const mentions = (error: unknown, texts: string[]) => {
   const message = messageOf(error).toLowerCase();
   return texts.some((text) => message.includes(text));
 };
 
 export const isUserCancellation = (error: unknown) =>
-  says(error, ["user rejected", "user denied", "user cancelled", "user canceled"]);
+  mentions(error, ["user rejected", "user denied", "user cancelled", "user canceled"]);
 
 export const isNetworkError = (error: unknown) =>
-  says(error, ["network", "timeout", "fetch failed", "connection"]);
+  mentions(error, ["network", "timeout", "fetch failed", "connection"]);

@@ -1,5 +1,5 @@
 import "@/device/random";
 import { Buffer } from "buffer";
 
-// Chain libraries expect what Node has, and look for it while they load: this module goes before them.
+// The chain libraries need Node's `Buffer` while they load, so this module is imported first.
 globalThis.Buffer ??= Buffer;

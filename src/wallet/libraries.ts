@@ -1,11 +1,11 @@
 /*
- * The chain libraries are larger than all the rest of the app, so they load when a chain is first
- * needed. Whoever needs one gets it here, at run time; `import type` is free and may stand anywhere.
+ * viem and @solana/web3.js are larger than the rest of the app, so they load on first use. Get them
+ * only from here; `import type` costs nothing and is allowed anywhere.
  *
  *     const { isAddress } = await loadEvm();
  *
- * An `import()` of a library elsewhere would undo this: the bundler moves whatever two such parts
- * share to the app's start.
+ * A second `import()` of either library would undo this, because Metro moves whatever two lazy
+ * chunks share into the startup bundle.
  */
 
 export const loadEvm = () => import("./evm/library");

@@ -4,7 +4,7 @@ const b = 0x5ac635d8aa3a93e7b3ebbd55769886bc651d06b0cc53b0f63bce3c3e27d2604bn;
 
 const remainder = (number: bigint) => ((number % p) + p) % p;
 
-/** As p leaves 3 when divided by 4, a square's root is its power of (p + 1) / 4. */
+/** Because p ≡ 3 (mod 4), the square root is the power (p + 1) / 4. */
 function rootOf(square: bigint) {
   let [root, power] = [1n, square];
   for (let rest = (p + 1n) / 4n; rest > 0n; rest /= 2n) {
@@ -14,7 +14,7 @@ function rootOf(square: bigint) {
   return root;
 }
 
-/** Gives a public key, in hexadecimal, with both of its coordinates: "04", X and Y. */
+/** Returns the uncompressed public key in hex: "04", X and Y. */
 export function uncompressP256PublicKey(publicKey: string): string {
   const key = publicKey.toLowerCase();
   const isWhole = /^04[\da-f]{128}$/.test(key);
@@ -24,7 +24,7 @@ export function uncompressP256PublicKey(publicKey: string): string {
   const x = BigInt(`0x${xText}`);
   const square = remainder(x * x * x - 3n * x + b);
   const root = rootOf(square);
-  // A compressed key's prefix says whether Y is odd; a whole one ends with Y itself.
+  // A compressed key's prefix gives Y's parity; an uncompressed key ends with Y itself.
   const isOdd = BigInt(`0x${isWhole ? key : key.slice(0, 2)}`) % 2n;
   const y = root % 2n === isOdd ? root : p - root;
   const whole = `04${xText}${y.toString(16).padStart(64, "0")}`;

@@ -21,7 +21,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
 );
 
-test("a screen pays on either chain, and the balances that are in view fall", async () => {
+test("a screen pays on either chain, and the visible balances are refreshed", async () => {
   const { result } = renderHook(
     () => ({
       base: useChainTransfer("base-sepolia"),

@@ -21,14 +21,14 @@ const balanceGrace = 1500;
 interface TransferFormProps {
   flow: "send" | "withdraw";
   title: string;
-  /** The large figure, and what stands around it. */
+  /** The amount field with its token selector and balance. */
   amount: ReactNode;
   bridge: BridgeInfo;
   fromLabel: string;
   recipientTitle: string;
-  /** Takes or shows who gets the money. */
+  /** The recipient's input or summary. */
   children: ReactNode;
-  /** "insufficient" and "move" have their own words. */
+  /** "insufficient" and "move" replace `actionLabel` with their own labels. */
   action: string;
   actionLabel: string;
   isEnabled: boolean;
@@ -38,7 +38,7 @@ interface TransferFormProps {
   scrollViewRef?: Ref<ScrollView> | undefined;
 }
 
-/** A page on which money leaves the user's account: how much, from where, and to whom. */
+/** The layout shared by the send and withdrawal forms: amount, source and recipient. */
 export function TransferForm({
   flow,
   title,

@@ -17,7 +17,7 @@ test.each([
   expect(() => parsePersonalDetails({ ...ann, ...change })).toThrow(new Error(message));
 });
 
-test("blanks around a detail are not part of it", () => {
+test("details are trimmed", () => {
   const name = "n".repeat(50);
   expect(
     parsePersonalDetails({ firstName: ` ${name} `, lastName: "", username: " anna " }),
@@ -43,7 +43,7 @@ test.each([
   else validate();
 });
 
-test("the messages speak the language of the moment", async () => {
+test("messages use the current language", async () => {
   await i18n.changeLanguage("zh-Hant");
   expect(() => parsePersonalDetails({ ...ann, username: "a" })).toThrow(/個/);
   await i18n.changeLanguage("en");

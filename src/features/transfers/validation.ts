@@ -6,18 +6,18 @@ import { isValidEvmAddress } from "@/wallet/evm/address";
 import { isValidSolanaAddress } from "@/wallet/solana/address";
 
 /*
- * What people type into the forms of their details and of a withdrawal. The first rule that is broken
- * gives the message, in the order in which the rules stand here.
+ * Validation of the personal details and withdrawal forms. The first broken rule, in the order
+ * written here, supplies the message.
  */
 
 export const NAME_CONSTRAINTS = { MAX_LENGTH: 50 };
 export const USERNAME_CONSTRAINTS = { MIN_LENGTH: 4, MAX_LENGTH: 12, PATTERN: /^[A-Za-z0-9_]+$/ };
 
-/** Looked up when the rule is broken, in the language of that moment. */
-const told = (key: TextKey) => ({ error: () => i18n.t(key) });
+/** Translates when the rule is broken, so that the message is in the current language. */
+const message = (key: TextKey) => ({ error: () => i18n.t(key) });
 
 const name = (tooLong: TextKey) =>
-  z.string().trim().max(NAME_CONSTRAINTS.MAX_LENGTH, told(tooLong));
+  z.string().trim().max(NAME_CONSTRAINTS.MAX_LENGTH, message(tooLong));
 
 export const personalDetailsSchema = z.object({
   firstName: name("personal.validation.firstNameTooLong"),
@@ -25,14 +25,14 @@ export const personalDetailsSchema = z.object({
   username: z
     .string()
     .trim()
-    .min(USERNAME_CONSTRAINTS.MIN_LENGTH, told("personal.validation.usernameTooShort"))
-    .max(USERNAME_CONSTRAINTS.MAX_LENGTH, told("personal.validation.usernameTooLong"))
-    .regex(USERNAME_CONSTRAINTS.PATTERN, told("personal.validation.usernameInvalidChars")),
+    .min(USERNAME_CONSTRAINTS.MIN_LENGTH, message("personal.validation.usernameTooShort"))
+    .max(USERNAME_CONSTRAINTS.MAX_LENGTH, message("personal.validation.usernameTooLong"))
+    .regex(USERNAME_CONSTRAINTS.PATTERN, message("personal.validation.usernameInvalidChars")),
 });
 
 export type PersonalDetails = z.infer<typeof personalDetailsSchema>;
 
-/** Gives the details without blanks around them, or throws the first message. */
+/** Returns the trimmed details, or throws the first message. */
 export const parsePersonalDetails = (details: PersonalDetails): PersonalDetails =>
   parse(personalDetailsSchema, details);
 
@@ -67,7 +67,7 @@ export function createWithdrawSchema(
 interface Withdrawal {
   amount: string;
   walletAddress: string;
-  /** Of the token on that network. A text that is no number, such as "--", covers no amount. */
+  /** The token's balance on that network. A non-number such as "--" fails every amount. */
   balance: string;
   tokenSymbol: string;
   networkType?: NetworkType | undefined;

@@ -3,7 +3,7 @@ import { Pressable, TextInput, View, type TextStyle } from "react-native";
 import { cn } from "@/core/classNames";
 import { ThemedText } from "../ThemedText";
 
-/** Points for up to so many characters: an amount gets smaller, and is never cut. */
+/** Font sizes by maximum length, so that a long amount shrinks instead of being cut off. */
 const sizes = [
   [6, 61],
   [8, 47],
@@ -19,11 +19,11 @@ interface AmountFieldProps {
   /** What a screen reader calls the field. */
   label: string;
   placeholder?: string | undefined;
-  /** Stands after an amount that is not in dollars. */
+  /** Shown after an amount that is not in dollars. */
   unit?: string | undefined;
 }
 
-/** The one large figure of a screen. */
+/** The large amount input of a paying form. */
 export function AmountField({
   value,
   onChangeText,
@@ -32,7 +32,7 @@ export function AmountField({
   unit = "",
 }: AmountFieldProps) {
   const field = useRef<TextInput>(null);
-  // A word in the place of a figure is written smaller.
+  // A placeholder that is a word gets a smaller size.
   const length = value || placeholder === zero ? value.length + unit.length : 11;
   const [, fontSize] = sizes.find(([most]) => length <= most)!;
   const font: TextStyle = {
@@ -56,7 +56,7 @@ export function AmountField({
         </ThemedText>
       )}
       <View>
-        {/* A field is as wide as it is told, so it lies on a copy of its text. */}
+        {/* A TextInput doesn't size to its content, so it is laid over an invisible copy of the text. */}
         <ThemedText {...figure} aria-hidden className="pr-1 opacity-0">
           {value || placeholder}
         </ThemedText>

@@ -6,7 +6,7 @@ import { Pressable } from "../Pressable";
 import { ThemedText } from "../ThemedText";
 
 interface BalanceTextProps {
-  /** Where the money lies, or just what the figure is. */
+  /** The name of the account, or a plain label such as "Balance". */
   sourceLabel: string;
   formattedBalance: string;
   sourceIcon?: ImageProps["source"];
@@ -61,7 +61,7 @@ export function MaxButton({
       testID={testID}
       disabled={disabled}
       onPress={onPress}
-      // A low pill that answers to a finger as a high one does.
+      // The pill is only 28 points high, so its touch target is enlarged.
       hitSlop={10}
       className={cn(
         "h-7 justify-center rounded-full bg-neutral-200 px-3 active:opacity-60",
@@ -87,7 +87,7 @@ interface BalanceMaxRowProps extends Pick<
   testID?: string | undefined;
 }
 
-/** What can be spent, and a button that fills it in. */
+/** Shows the available balance with a "Max" button. */
 export function BalanceMaxRow({
   onPressMax,
   disabled,

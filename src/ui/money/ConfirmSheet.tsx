@@ -13,10 +13,10 @@ import { ThemedText } from "../ThemedText";
 interface ConfirmSheetProps {
   icon: IconComponent;
   title: string;
-  /** The facts of the transfer. */
+  /** The detail rows of the transfer. */
   children: ReactNode;
   warning: string;
-  /** The part of the warning that nobody may miss. */
+  /** The part of the warning that is shown in bold. */
   strongWarning?: string | undefined;
   /** Why the transfer can't be confirmed. */
   problem?: string | undefined;
@@ -24,14 +24,14 @@ interface ConfirmSheetProps {
   isBlocked: boolean;
   confirmLabel: string;
   processingLabel: string;
-  /** Where it fails, the user may confirm again. */
+  /** If it throws or rejects, the user may confirm again. */
   onConfirm: () => unknown;
   onFailure: (error: unknown) => void;
   onCancel: () => void;
   onDismiss: () => void;
 }
 
-/** The last look at a transfer. It is confirmed once, however often the button is pressed. */
+/** Asks for confirmation of a transfer. `onConfirm` runs once, however often the button is pressed. */
 export function ConfirmSheet({
   icon: Icon,
   title,
@@ -51,20 +51,20 @@ export function ConfirmSheet({
   const { t } = useTranslation();
   const sheet = useRef<SheetHandle>(null);
   const [isProcessing, setProcessing] = useState(false);
-  // Two presses may come before the sheet is drawn anew.
-  const isTaken = useRef(false);
+  // A ref, because two presses can arrive before the next render.
+  const isConfirmed = useRef(false);
 
   const close = () => (sheet.current ? sheet.current.close() : onDismiss());
   const confirm = async () => {
-    if (isTaken.current || isLoading || isBlocked) return;
-    isTaken.current = true;
+    if (isConfirmed.current || isLoading || isBlocked) return;
+    isConfirmed.current = true;
     setProcessing(true);
     try {
       await onConfirm();
       close();
     } catch (error) {
       onFailure(error);
-      isTaken.current = false;
+      isConfirmed.current = false;
       setProcessing(false);
     }
   };

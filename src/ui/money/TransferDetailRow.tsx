@@ -8,13 +8,13 @@ interface TransferDetailRowProps {
   value: ReactNode;
   labelClassName?: string | undefined;
   valueClassName?: string | undefined;
-  /** Stands before the value. */
+  /** Shown before the value. */
   leftElement?: ReactNode;
-  /** Stands beside the label. */
+  /** Shown beside the label. */
   rightElement?: ReactNode;
 }
 
-/** One fact about a transfer: what it is, over how it is. */
+/** One detail of a transfer: a label above its value. */
 export function TransferDetailRow({
   label,
   value,
@@ -25,7 +25,7 @@ export function TransferDetailRow({
 }: TransferDetailRowProps) {
   const above = Boolean(rightElement) && "z-10";
   return (
-    // What the element opens, such as a tooltip, lies over all that follows.
+    // The raised z-index keeps the element's tooltip above the following rows.
     <View className={cn("gap-1", above)}>
       <View className={cn("flex-row items-center gap-1", above)}>
         <ThemedText type="Body/XSM/Regular" className={cn("shrink", labelClassName)}>

@@ -33,7 +33,7 @@ beforeAll(async () => {
   const hasWallet = () => expect(keyService.getState().walletsState).toBe("ready");
   await waitFor(hasWallet);
   const { queries } = queryClient.getDefaultOptions();
-  // Without a pause, what `act` waits for is also drawn when it ends.
+  // Notifying without a timer lets `act` flush query updates before it returns.
   notifyManager.setScheduler(queueMicrotask);
   queryClient.setDefaultOptions({ queries: { ...queries, retryDelay: 10 } });
 });
@@ -51,7 +51,7 @@ function see<Result>(useIt: () => Result) {
   return renderHook(useIt, { wrapper }).result;
 }
 
-/** With a status after which the chains' clients don't ask again by themselves. */
+/** The chain clients don't retry this status by themselves. */
 const chainsDown = () => {
   for (const path of ["/evm/*", "/solana"]) sandbox.fault({ path, status: 404, times: 1000 });
 };
@@ -76,7 +76,7 @@ test("a balance that was never read is unknown, not zero", async () => {
   });
 });
 
-test("a failed list of tokens is asked for again, and is not taken for an empty one", async () => {
+test("a failed token list is fetched again and not treated as empty", async () => {
   sandbox.fault({ path: "/backend/tokens/supported", status: 502, times: 2 });
   sandbox.requests.length = 0;
   const seen = see(() => useChainAssets("base-sepolia", ["USDC"]));
@@ -84,7 +84,7 @@ test("a failed list of tokens is asked for again, and is not taken for an empty 
   expect(requests("/backend/tokens/supported")).toHaveLength(3);
 });
 
-test("the backend's word on a token's decimals counts before the contract's", async () => {
+test("the registry's decimals take precedence over the contract's", async () => {
   const address = contractOf("USDC");
   const tokens = [{ id: "USDC", symbol: "USDC", address, decimals: 8 }];
   const body = { success: true, data: [{ chain: "BASE_SEPOLIA", tokens }] };
@@ -93,7 +93,7 @@ test("the backend's word on a token's decimals counts before the contract's", as
   await waitFor(() => expect(seen.current.data?.formattedBalance).toBe("2.50"));
 });
 
-test("the tokens of a chain, by the names they are asked for", async () => {
+test("a chain's tokens are keyed by the requested symbols", async () => {
   use()(prices).set("NVDAX", "200.5");
   const seen = see(() => ({
     evm: useChainAssets("base-sepolia", ["USDC", "BTC", "DOGE"]),
@@ -127,7 +127,7 @@ describe("one balance on either kind of chain", () => {
     await waitFor(() => expect(seen.current.data).toMatchObject({ formattedBalance, balanceUsd }));
   });
 
-  test("who has no account for a token on Solana holds none of it", async () => {
+  test("a missing Solana token account is a zero balance", async () => {
     const seen = see(() => useMultiChainBalance(mintOf("USDC"), stranger, { fetchPrice: false }));
     await waitFor(() =>
       expect(seen.current.data).toMatchObject({
@@ -180,7 +180,7 @@ test("tokens by their addresses", async () => {
   await waitFor(() => expect(seen.current.ofBackend).toMatchObject({ priceUsd: "400" }));
   expect(seen.current).toMatchObject({
     listed: { symbol: "cbBTC", name: "BTC", decimals: 8, priceUsd: "60000" },
-    // What can't be described has no decimals to count its balance by.
+    // Without token info there are no decimals, so there is no balance either.
     unlisted: null,
     elsewhere: null,
     balances: {
@@ -190,7 +190,7 @@ test("tokens by their addresses", async () => {
   });
 });
 
-test("the portfolio keeps what it knew while the chains can't be asked", async () => {
+test("the portfolio keeps its last values while the chains are unreachable", async () => {
   const seen = see(usePortfolio);
   expect(seen.current).toMatchObject({ usdc: null, totalUsdcBalance: null, isLoading: true });
   await waitFor(() => expect(seen.current.isLoading).toBe(false));

@@ -61,8 +61,8 @@ function combine(results: UseQueryResult<ChainAsset | null>[]) {
 }
 
 /**
- * What the signed-in user holds of some tokens on a chain, by the symbols that are asked for. A token is
- * missing where the chain has none of that name, and until its balance is known.
+ * The signed-in user's balances on a chain, keyed by the requested symbols. A token is missing
+ * while it loads, or when the chain doesn't list it.
  */
 export function useChainAssets(chainId: ChainId, symbols: string[]) {
   const addresses = useWalletAddresses();

@@ -29,7 +29,7 @@ export interface EvmTokenInfo extends TokenInfo {
 }
 
 export interface EvmTokenBalance extends EvmTokenInfo {
-  /** In base units; null until it has been read, as is what follows from it. */
+  /** In base units. This and the values derived from it are null until it has been read. */
   balance: bigint | null;
   formattedBalance: string | null;
   balanceUsd: string | null;
@@ -87,7 +87,7 @@ export function useEvmTokenBalance(
   return { ...balance, isRefetching, refetch };
 }
 
-/** Has single balances read again; those of a list are left alone. */
+/** Invalidates single balances, but not the balance lists. */
 export function useInvalidateTokenBalance() {
   const client = useQueryClient();
   return useMemo(() => {

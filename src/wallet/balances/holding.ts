@@ -21,9 +21,9 @@ export interface Holding extends TokenInfo {
 }
 
 export interface PricedHolding extends Holding {
-  /** The balance in whole tokens, cut and never rounded up. */
+  /** The balance in whole tokens, rounded down. */
   formattedBalance: string;
-  /** Of one whole token; null while nobody knows it, as is what follows from it. */
+  /** The price of one token. This and `balanceUsd` are null while it is unknown. */
   priceUsd: string | null;
   balanceUsd: string | null;
 }
@@ -44,7 +44,7 @@ export const coins: Record<NetworkType, TokenInfo> = {
 export const networkTypeOf = (chainId: ChainId): NetworkType =>
   getChainConfig(chainId)?.networkType ?? "EVM";
 
-/** Solana's tokens are known from the registry alone; a contract also says something about its own. */
+/** Solana tokens come from the registry alone; for EVM tokens the contract is read as well. */
 export async function describeToken(
   client: QueryClient,
   chainId: ChainId,
@@ -62,14 +62,14 @@ export async function describeToken(
   const contract = readEvmTokenInfo(address as Address);
   if (!entry) return contract;
   const { symbol, displaySymbol, decimals } = entry;
-  // The name is the least of it: what the user holds is shown without it too.
+  // A failed name lookup must not hide the balance.
   const { name } = await contract.catch(() => ({ name: displaySymbol }));
   return { symbol, name, decimals };
 }
 
 /**
- * Asks a chain what an owner holds. Rejects when the chain can't say: no balance is better than a wrong
- * one, and the queries that call this then keep the last.
+ * Reads a balance from the chain. It rejects on failure, so that queries keep their last value
+ * instead of showing zero.
  */
 export async function readHolding(
   client: QueryClient,
@@ -93,7 +93,7 @@ export async function readHolding(
   return { ...info, balance };
 }
 
-/** Dollars are written with cents, everything else with as many decimals as it has. */
+/** Stablecoins get two decimals, other tokens all of theirs. */
 const formatBalance = ({ balance, decimals, symbol }: Holding) =>
   isStableCoin(symbol)
     ? formatTokenAmount(balance, decimals, { precision: 2, trimTrailingZeros: false })
@@ -106,6 +106,6 @@ export const withPrice = <Item extends Holding>(item: Item, priceUsd: string | n
   balanceUsd: tokenToUsdValue(item.balance, item.decimals, priceUsd),
 });
 
-/** In dollars; what has no known worth adds nothing. */
+/** The total in dollars. Holdings without a price count as zero. */
 export const sumOf = (records: { balanceUsd: string | null }[]) =>
   records.reduce((sum, { balanceUsd }) => plus(sum, balanceUsd ?? 0), "0");

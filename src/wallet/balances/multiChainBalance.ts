@@ -24,9 +24,9 @@ function getDefaultChainForType(network: NetworkType): ChainId {
 }
 
 /**
- * What an address holds of a token, or of a chain's own coin (`NATIVE_TOKEN_ADDRESS`). The token's address
- * tells the chain; a coin without a chain is Ether. `data` is null until the balance is known, and stays
- * as it was when it can't be read again.
+ * An address's balance of a token or of the native coin (`NATIVE_TOKEN_ADDRESS`). The chain
+ * defaults to the one that the token's address format implies. `data` is null until the first read,
+ * and keeps its value when a later read fails.
  */
 export function useMultiChainBalance(
   token: string | null | undefined,
@@ -57,7 +57,7 @@ export function useMultiChainBalance(
   return { data: data ?? null, isLoading, isError, error, refetch, isRefetching };
 }
 
-/** Has balances read again that are in view, and the others when they next are. */
+/** Refetches the balances that are on screen, and marks the others stale. */
 export function useInvalidateMultiChainBalance() {
   const client = useQueryClient();
   return useMemo(() => {

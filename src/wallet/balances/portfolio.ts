@@ -27,7 +27,7 @@ const assets = {
   solanaUsdc: { chainId: getSolanaChainId(), symbol: "USDC", precision: 2 },
 } satisfies Record<string, Asset>;
 
-/** Gives null until the asset's balance is known. A read that fails leaves what was known before. */
+/** The asset is null until its balance is known. A failed read keeps the previous value. */
 function useAsset(name: keyof typeof assets, owner = "", price: string | null = null) {
   const { chainId, symbol, precision }: Asset = assets[name];
   const { data, isLoading, isRefetching } = useQuery({
@@ -48,7 +48,7 @@ function useAsset(name: keyof typeof assets, owner = "", price: string | null = 
         networkType: networkTypeOf(chainId),
         tokenAddress,
         ...holding,
-        // The registry may know bitcoin by the name of the token that stands for it.
+        // The registry may list bitcoin under its wrapped token's symbol.
         symbol: symbol ?? holding.symbol,
         formattedBalance: formatTokenAmount(holding.balance, holding.decimals, {
           precision,
@@ -56,7 +56,7 @@ function useAsset(name: keyof typeof assets, owner = "", price: string | null = 
         }),
       };
     },
-    // Prices change without the chain being asked again.
+    // The price is applied here, so that a new price needs no new balance read.
     select: (asset): AssetBalance | null =>
       asset && {
         ...asset,
@@ -71,7 +71,7 @@ function useAsset(name: keyof typeof assets, owner = "", price: string | null = 
   return { asset: data ?? null, isLoading, isRefetching };
 }
 
-/** What the signed-in user holds in the assets that the app is built around. */
+/** The signed-in user's balances of the app's main assets. */
 export function usePortfolio() {
   const client = useQueryClient();
   const { evmAddress, solanaAddress, isLoading: areAddressesLoading } = useWalletAddresses();

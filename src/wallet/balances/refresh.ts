@@ -1,12 +1,12 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useCallback } from "react";
 
-/** Has whatever tells of an address' funds read again, after a payment or the attempt of one. */
+/** Returns a function that invalidates every query about an address's funds, e.g. after a payment. */
 export function useRefreshBalances() {
   const client = useQueryClient();
   return useCallback(
     (owner: string) =>
-      // The keys of all such queries name the owner.
+      // All such queries have the owner's address in their key.
       client.invalidateQueries({
         predicate: ({ queryKey: [family, ...parts] }) =>
           family !== "smartAccount" && parts.includes(owner),

@@ -16,13 +16,16 @@ export interface MultiChainTokenInfo extends TokenInfo {
   networkType: NetworkType;
 }
 
-/** A token that the backend names by its address and chain; null until it is known. */
+/** Looks a token up by address and backend chain name; null until it is known. */
 export const useMultiChainTokenInfo = (
   tokenAddress: string | null | undefined,
   backendChainName: string | null | undefined,
 ) => useMultiChainTokenLookup(tokenAddress, backendChainName).token;
 
-/** The same, and whether the first lookup is still running: a screen must not wait for one that has failed. */
+/**
+ * The same, plus whether the first lookup is running, so that a screen doesn't wait for a failed
+ * one.
+ */
 export function useMultiChainTokenLookup(
   tokenAddress: string | null | undefined,
   backendChainName: string | null | undefined,

@@ -1,6 +1,6 @@
 import { keccak_256 } from "@noble/hashes/sha3";
 
-/** Whether the text is an address. Capitals in it are a checksum, which has to be right. */
+/** Whether the text is an EVM address. A mixed-case one must have a valid EIP-55 checksum. */
 export function isValidEvmAddress(text: string): boolean {
   if (!/^0x[\da-fA-F]{40}$/.test(text)) return false;
   const digits = text.slice(2);

@@ -2,7 +2,7 @@ import type { Hex } from "viem";
 
 const marker = "8021".repeat(8);
 
-/** What marks an operation on the chain as the app's: a data suffix by ERC-8021, schema 0. */
+/** The ERC-8021 data suffix (schema 0) that attributes an operation to the app. */
 export function attributionSuffix(codes: string[]): Hex {
   const text = new TextEncoder().encode(codes.join(","));
   const bytes = [...text, text.length, 0];

@@ -2,7 +2,7 @@ import type { Address, Hex } from "viem";
 import { loadEvm } from "../libraries";
 
 /*
- * The call data of what the app asks of tokens and vaults. Amounts are in base units.
+ * Encoders for ERC-20 and ERC-4626 calls. Amounts are in base units.
  */
 
 export async function encodeApprove(spender: Address, amount: bigint): Promise<Hex> {

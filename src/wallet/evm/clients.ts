@@ -4,7 +4,7 @@ import { getChainConfig, isEVMChain, type ChainId } from "../chains";
 import { loadEvm } from "../libraries";
 import { config } from "../networkConfig";
 
-/** The address of a chain's node: "Base Sepolia" lies under "base-sepolia". */
+/** A chain's RPC URL. "Base Sepolia" becomes the path segment "base-sepolia". */
 export function getRPCUrl(chainName: string): string {
   const slug = chainName
     .trim()
@@ -19,17 +19,17 @@ let transport: HttpTransport | undefined;
 let client: PublicClient | undefined;
 const clients = new Map<ChainId, PublicClient>();
 
-/** The way to the node of the environment's chain. */
+/** The viem transport for the environment's EVM chain. */
 export async function publicClientTransport(): Promise<HttpTransport> {
   const { http } = await loadEvm();
   return (transport ??= http(getRPCUrl(config.chain.name)));
 }
 
-/** Reads the environment's chain. */
+/** The viem client for the environment's EVM chain. */
 export async function getPublicClient(): Promise<PublicClient> {
   const { createPublicClient } = await loadEvm();
-  const way = await publicClientTransport();
-  return (client ??= createPublicClient({ chain: config.chain, transport: way }));
+  const nodeTransport = await publicClientTransport();
+  return (client ??= createPublicClient({ chain: config.chain, transport: nodeTransport }));
 }
 
 const delegationLifetime = 60_000;

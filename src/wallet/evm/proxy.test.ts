@@ -24,7 +24,7 @@ test("only Base is sponsored", () => {
   expect(() => getProxyPaymasterUrl(1)).toThrow("Unsupported chain ID: 1");
 });
 
-test("a token that is about to run out is renewed before a request, and still used when that fails", async () => {
+test("an expiring token is refreshed before a request, and still used when the refresh fails", async () => {
   const credentials = sandbox.world
     .use(session)
     .signIn(sandbox.world.people[0]!, { expiresIn: 100 });

@@ -6,14 +6,14 @@ import { ChainIdToBackendName } from "../chains";
 import { loadEvm } from "../libraries";
 
 /*
- * The backend's way to the provider that carries the users' operations and pays for them.
+ * The backend's proxy to the ERC-4337 bundler and paymaster.
  */
 
 const log = logger.child({ module: "paymasterProxy" });
-/** The provider answers an operation only when it has tried it out. */
-const patience = 20_000;
+/** In milliseconds. The bundler simulates an operation before it answers. */
+const requestTimeout = 20_000;
 
-/** The step of a transfer plan for which an operation is sent; the backend follows it by these. */
+/** The plan step that an operation belongs to. The backend tracks the step by these ids. */
 export interface PlanStep {
   planId?: string | undefined;
   stepId?: string | undefined;
@@ -59,10 +59,10 @@ async function authenticatedFetch(input: RequestInfo | URL, init?: RequestInit) 
   return fetch(input, { ...init, headers });
 }
 
-/** Carries JSON-RPC in the name of the signed-in user. */
+/** A JSON-RPC transport that sends the signed-in user's access token. */
 export async function createAuthenticatedTransport(url: string): Promise<HttpTransport> {
   const { http } = await loadEvm();
-  return http(url, { retryCount: 3, timeout: patience, fetchFn: authenticatedFetch });
+  return http(url, { retryCount: 3, timeout: requestTimeout, fetchFn: authenticatedFetch });
 }
 
 export const createAuthenticatedTransportWithPlan = (options: PlanStep & { chainId: number }) =>

@@ -22,7 +22,7 @@ test.each([
   ["Base", "base"],
   ["Base Sepolia", "base-sepolia"],
   [" My_TestNet ", "my-test-net"],
-])("the node of %s", (name, slug) => {
+])("the RPC URL of %s", (name, slug) => {
   expect(getRPCUrl(name).split("/").at(-2)).toBe(slug);
 });
 
@@ -36,7 +36,7 @@ test("only the environment's EVM chains have a client", async () => {
   expect(await getPublicClientForChain("base-sepolia")).toBe(client);
 });
 
-test("a balance that can't be read is no zero, except for those who ask for one", async () => {
+test("a failed read rejects, and only the get… functions fall back to zero", async () => {
   expect(await readEvmTokenBalance(usdc, ann())).toBe(250_000_000n);
   sandbox.fault(node);
   await expect(readEvmTokenBalance(usdc, ann())).rejects.toThrow();

@@ -5,9 +5,8 @@ import { loadEvm } from "../libraries";
 import { getPublicClient } from "./clients";
 
 /*
- * Reads of the environment's EVM chain, in base units. Those called `read…` reject when the chain can't
- * be asked, so that nobody takes a failure for an empty account: balances that users see come from them.
- * Those called `get…` put a fallback in its place.
+ * Reads of the environment's EVM chain, in base units. The `read…` functions reject on failure, and
+ * balances that users see must come from them. The `get…` functions return a fallback instead.
  */
 
 const log = logger.child({ module: "evmReads" });
@@ -24,13 +23,13 @@ const halfAnHour = 30 * 60_000;
 
 const tokens = new Map<string, { info: TokenInfo; readAt: number }>();
 
-/** Ether, or whatever else the chain's own coin is. */
+/** The native balance, in wei. */
 export const readEvmBalance = async (address: Address): Promise<bigint> =>
   (await getPublicClient()).getBalance({ address });
 
 async function contractOf(address: Address) {
   const [{ erc4626Abi, getContract }, client] = await Promise.all([loadEvm(), getPublicClient()]);
-  // A vault is a token too: its shares are.
+  // The ERC-4626 ABI includes ERC-20, so it serves tokens and vaults alike.
   return getContract({ address, abi: erc4626Abi, client });
 }
 
@@ -50,11 +49,11 @@ export const readEvmTokenBalance = async (token: Address, owner: Address): Promi
 /** Zero when no answer came within five seconds; rejects when the read failed before that. */
 export const getBalance = (address: Address) => withTimeout(readEvmBalance(address), 5000, 0n);
 
-async function orElse<Value>(fallback: Value, complaint: string, read: Promise<Value>) {
+async function orElse<Value>(fallback: Value, logMessage: string, read: Promise<Value>) {
   try {
     return await read;
   } catch (error) {
-    log.error(`${complaint}:`, error);
+    log.error(`${logMessage}:`, error);
     return fallback;
   }
 }

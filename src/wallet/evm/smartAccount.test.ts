@@ -4,7 +4,9 @@ import base from "../../../sandbox/services/base";
 import keys from "../../../sandbox/services/keys";
 import paymaster from "../../../sandbox/services/paymaster";
 import session from "../../../sandbox/services/session";
+import { sleep } from "@/core/async";
 import { createEvmAccount } from "@/core/keys/evmAccount";
+import { payAs } from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
 import { tokenManager } from "@/core/session/tokenManager";
 import { signIn } from "@/core/testing/signIn";
@@ -13,6 +15,7 @@ import { createEvmSender, type ChainSender } from "../chainTransfer";
 import { createKernelClient, createSmartAccount } from "./smartAccount";
 import { forgetPayment, startedPayments } from "../payments/journal";
 import { OutcomeUnknown, PaymentFailed } from "../payments/outcomes";
+import { paymentStatus } from "../payments/payOnce";
 
 const sandbox = useSandbox();
 const chain = () => sandbox.world.use(base);
@@ -25,7 +28,7 @@ const balanceOf = (owner: string) => chain().balanceOf(owner, "USDC");
 const pay = (sender: ChainSender, toAddress: string, amount: bigint, id?: string) =>
   sender.transfer({ toAddress, tokenAddress: usdc, amount }, id ? { flow: "test", id } : undefined);
 
-/** A screen of ann's, with an account client of its own. */
+/** Signs Ann in and creates an account client, as each screen does. */
 async function open() {
   const { evm } = await signIn(sandbox, "ann");
   const account = await createSmartAccount(createEvmAccount(evm));
@@ -75,7 +78,7 @@ test("12.5 USDC arrive in one sponsored operation that is marked as the app's", 
   expect(await startedPayments()).toEqual([]);
 });
 
-test("calls that are reverted have moved nothing, be they refused or carried out", async () => {
+test("reverted calls are a failure, whether they were rejected or mined", async () => {
   const { sender } = await open();
   const refused = await failureOf(pay(sender, stranger(), 10n ** 12n));
   expect(refused).toBeInstanceOf(PaymentFailed);
@@ -96,15 +99,15 @@ test.each([
   ["a lost reply", { drop: "reply" }],
   ["a request that the network repeats", { repeat: true }],
   ["a backend that is too busy", { status: 429 }],
-] as const)("%s costs neither the payment nor a second one", async (_, mishap) => {
+] as const)("%s costs neither the payment nor a second one", async (_, fault) => {
   const { sender } = await open();
   const to = stranger();
-  sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", ...mishap });
+  sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", ...fault });
   await pay(sender, to, 1_000_000n);
   expect(await balanceOf(to)).toBe(1_000_000n);
 });
 
-test("a payment whose end the app has not seen is found again, not made again", async () => {
+test("a payment with an unknown outcome is found again, not paid again", async () => {
   const { sender } = await open();
   const to = stranger();
   const { client } = await chain().open();
@@ -127,7 +130,7 @@ test("a payment whose end the app has not seen is found again, not made again", 
   await forgetPayment({ flow: "test", id: "late" });
 });
 
-test("a payment that perhaps never left is made under the same nonce, so that only one can land", async () => {
+test("a payment that may never have left is repeated under the same nonce", async () => {
   const { sender } = await open();
   const to = stranger();
   sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", drop: "request", times: 100 });
@@ -156,6 +159,40 @@ test("a payment that perhaps never left is made under the same nonce, so that on
   await forgetPayment({ flow: "test", id: "silent" });
 });
 
+test("an operation sent through the account client itself is journalled too", async () => {
+  const { evm } = await signIn(sandbox, "ann");
+  const client = await createKernelClient(await createSmartAccount(createEvmAccount(evm)));
+  const { client: node } = await chain().open();
+  await node.setAutomine(false);
+  sandbox.requests.length = 0;
+  const hash = await client.sendUserOperation({
+    calls: [{ to: stranger(), value: 0n, data: "0x" }],
+  });
+  const journal = await startedPayments();
+  await node.setAutomine(true);
+  await node.mine({ blocks: 1 });
+
+  expect(journal).toMatchObject([{ trace: { operations: [hash] } }]);
+  const codeReads = sandbox.requests.filter(({ body }) => (body as any)?.method === "eth_getCode");
+  expect(codeReads.length).toBeLessThanOrEqual(1);
+  expect((await client.waitForUserOperationReceipt({ hash })).success).toBe(true);
+  while ((await startedPayments()).length > 0) await sleep(50);
+});
+
+test("after its timeout a payment is unknown, and then ends by itself", async () => {
+  const pay = await payAs(sandbox, "ann", "base-sepolia");
+  const id = { flow: "test", id: "slow" };
+  const transfer = { toAddress: stranger(), tokenAddress: usdc, amount: 1n };
+  expect(await paymentStatus(id)).toBeUndefined();
+  sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", delay: 500 });
+  expect(await pay({ ...id, transfer, timeout: 1 })).toMatchObject({ status: "unknown" });
+
+  while ((await paymentStatus(id))?.status === "unknown") await sleep(50);
+  expect(await pay({ ...id, transfer })).toMatchObject({ status: "confirmed" });
+  expect(await balanceOf(transfer.toAddress)).toBe(1n);
+  await forgetPayment(id);
+});
+
 test("a payment that is asked for twice at once is made once", async () => {
   const { sender } = await open();
   const to = stranger();
@@ -166,7 +203,7 @@ test("a payment that is asked for twice at once is made once", async () => {
   await forgetPayment(id);
 });
 
-test("nobody pays with the keys that another user has left behind", async () => {
+test("a payment is refused when the key session belongs to another user", async () => {
   const { sender } = await open();
   const { use, people } = sandbox.world;
   const bo = people[1]!;

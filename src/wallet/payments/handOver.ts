@@ -2,8 +2,8 @@ import { useEffect, useState } from "react";
 import { onUserGone } from "@/core/session/userState";
 
 /**
- * Hands what the user has confirmed to the screen that pays. It goes by no route: a link, or a page that
- * is loaded again, could bring anything back from there.
+ * Passes what the user has confirmed to the next screen in memory. Route parameters won't do,
+ * because a link or a page reload could supply them.
  */
 export function createHandOver<Confirmed>() {
   let held: Confirmed | undefined;
@@ -15,7 +15,7 @@ export function createHandOver<Confirmed>() {
     give(confirmed: Confirmed) {
       held = confirmed;
     },
-    /** What the screen was opened for. Another one finds nothing, nor does the same when it is opened again. */
+    /** Takes the value once. Any screen that is mounted later gets undefined. */
     useTaken() {
       const [taken] = useState(() => held);
       useEffect(clear, []);

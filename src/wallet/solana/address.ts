@@ -1,7 +1,7 @@
 import { floor, times, toBigNumber, type Decimal } from "@/i18n/format";
 import { base58Length } from "./base58";
 
-/** Whether the text is a public key. It may still be none that anybody can sign for. */
+/** Whether the text is a 32-byte public key. It may still be off the curve. */
 export const isValidSolanaAddress = (text: string) =>
   text.length >= 32 && text.length <= 44 && base58Length(text) === 32;
 

@@ -1,6 +1,6 @@
 const alphabet = "123456789ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz";
 
-/** Writes bytes as Solana writes its addresses and signatures. */
+/** Encodes bytes in base58, as Solana does for addresses and signatures. */
 export function toBase58(bytes: Uint8Array): string {
   let rest = bytes.reduce((number, byte) => number * 256n + BigInt(byte), 0n);
   let text = "";
@@ -9,7 +9,7 @@ export function toBase58(bytes: Uint8Array): string {
   return "1".repeat(zeros < 0 ? bytes.length : zeros) + text;
 }
 
-/** How many bytes a text stands for; undefined when it is no base58. */
+/** The decoded length in bytes; undefined when the text is not base58. */
 export function base58Length(text: string): number | undefined {
   let number = 0n;
   for (const character of text) {

@@ -22,7 +22,7 @@ export interface SolanaTransferBuild {
   /** Unsigned. */
   transaction: Transaction;
   requiredSigners: string[];
-  /** Whether it opens the recipient's account for the token. */
+  /** Whether it creates the recipient's associated token account. */
   includesAtaCreation: boolean;
   /** In lamports. */
   estimatedFee: bigint;

@@ -6,7 +6,7 @@ import { getChainConfig, isSolanaChain, type ChainId } from "../chains";
 import { loadSolana } from "../libraries";
 
 const log = logger.child({ module: "solanaConnection" });
-const patience = 20_000;
+const requestTimeout = 20_000;
 
 const connections = new Map<ChainId, Connection>();
 
@@ -16,13 +16,13 @@ export function getSolanaRpcUrl(chainId: ChainId): string {
   return SOLANA_RPC;
 }
 
-/** The library itself would wait for an answer without end. */
-const fetchInTime: typeof fetch = (input, init) =>
-  abortAfter(patience, async (signal) => {
+/** @solana/web3.js has no request timeout of its own. */
+const fetchWithTimeout: typeof fetch = (input, init) =>
+  abortAfter(requestTimeout, async (signal) => {
     const response = await fetch(input, { ...init, signal });
     return new Response(await response.text(), response);
   }).catch((error: unknown) => {
-    // It also waits without end when what was thrown is no `Error` to it.
+    // It also hangs when the thrown value is not an `Error` of its own realm.
     throw new Error(`Solana can't be reached: ${String(error)}`);
   });
 
@@ -31,7 +31,7 @@ export async function getSolanaConnection(chainId: ChainId = "solana"): Promise<
   const { Connection } = await loadSolana();
   const known = connections.get(chainId);
   if (known) return known;
-  const connection = new Connection(url, { commitment: "confirmed", fetch: fetchInTime });
+  const connection = new Connection(url, { commitment: "confirmed", fetch: fetchWithTimeout });
   connections.set(chainId, connection);
   log.info("Created Solana connection", { chainId, url: url.split("?")[0] });
   return connection;

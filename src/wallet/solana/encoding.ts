@@ -1,7 +1,7 @@
 import type { Transaction, VersionedTransaction } from "@solana/web3.js";
 import { loadSolana } from "../libraries";
 
-/** An instruction as the backend is told that the app has built it. */
+/** An instruction that the backend should find in the transaction before it signs. */
 export interface ExpectedInstruction {
   programId: string;
   dataBase64: string;
@@ -24,7 +24,7 @@ export async function deserializeFromPaymaster(text: string): Promise<Transactio
 export type TransactionInput =
   string | Uint8Array | Transaction | VersionedTransaction | { serialize(): Uint8Array };
 
-/** A text is taken for a transaction that has been written already. */
+/** A string is assumed to be base64 already. */
 export function toTransactionBase64(input: TransactionInput): string {
   if (typeof input === "string") return input;
   if (input instanceof Uint8Array) return toBase64(input);

@@ -11,8 +11,8 @@ import { OutcomeUnknown } from "../payments/outcomes";
 import type { ExpectedInstruction } from "./encoding";
 
 /*
- * The backend's account that pays for the users' transactions on Solana. Above an exemption it wants its
- * cost back in a token.
+ * The backend's fee payer pays for users' Solana transactions. Above an exemption it charges the
+ * cost in a token.
  */
 
 export type SolanaChainType = "SOLANA" | "SOLANA_DEVNET";
@@ -21,7 +21,7 @@ export interface FeePaymentRatio {
   mintAddress: string;
   symbol: string;
   decimals: number;
-  /** Which of the two token programs keeps the token. */
+  /** The token's program: SPL Token or Token-2022. */
   programId: string;
   /** What one SOL is worth, in base units of the token: an integer as text. */
   unitsPerSol?: string | undefined;
@@ -29,9 +29,9 @@ export interface FeePaymentRatio {
 
 export interface FeePaymentConfig {
   chain: SolanaChainType;
-  /** What costs no more than this is free. */
+  /** Transactions that cost no more than this are free. */
   exemptionLamports: number;
-  /** What it costs to open one account for a token. */
+  /** The rent of one associated token account. */
   ataRentLamports?: number | undefined;
   ratios: FeePaymentRatio[];
 }
@@ -77,7 +77,7 @@ declare module "@/core/api/endpoints" {
 }
 
 const log = logger.child({ module: "solanaFeePayer" });
-/** Later payments of the same address wait for this one. */
+/** In milliseconds. Later payments of the same address queue behind this request. */
 const timeout = 30_000;
 
 export const chainIdToSolanaChainType = (chainId: ChainId): SolanaChainType =>
@@ -128,9 +128,9 @@ export interface FeePayerSignRequest extends PlanStep {
   chain: SolanaChainType;
   /** Whether the backend also sends the transaction. */
   sendDirectly?: boolean | undefined;
-  /** With these the backend compares what it signs. */
+  /** The backend checks the transaction against these before it signs. */
   expectedInstructions?: { programId: string; dataBase64?: string | undefined }[] | undefined;
-  /** Given one, the call waits a moment for the transaction that the backend has sent. */
+  /** With a connection, the call briefly polls the status of the broadcast transaction. */
   connection?: Connection | undefined;
 }
 
@@ -139,13 +139,13 @@ export interface FeePayerSignResult {
   estimatedFeeLamports: number;
   txSignature: string | undefined;
   broadcastError: string | undefined;
-  /** Undefined while that is not decided. */
+  /** Undefined when the status is not known yet. */
   confirmed: boolean | undefined;
 }
 
 /**
- * Has the fee payer sign, and where asked also send. Without a word from the backend nobody knows whether it
- * has sent the transaction: then `OutcomeUnknown` is thrown.
+ * Asks the fee payer to sign and, with `sendDirectly`, to broadcast. A broadcast without a reply
+ * throws `OutcomeUnknown`. This is not journalled: features pay through `usePayment`.
  */
 export async function requestSolanaFeePayerSignature({
   transactionBase64,
@@ -176,8 +176,8 @@ export async function requestSolanaFeePayerSignature({
       throw sendDirectly ? new OutcomeUnknown({ accepted: false }) : error;
     });
   const { response, data } = reply;
-  const saysNothing = response.status >= 500 || (response.ok && !(data?.success && data.data));
-  if (sendDirectly && saysNothing) throw new OutcomeUnknown({ accepted: false });
+  const isInconclusive = response.status >= 500 || (response.ok && !(data?.success && data.data));
+  if (sendDirectly && isInconclusive) throw new OutcomeUnknown({ accepted: false });
 
   const { signedTransactionBase64, estimatedFeeLamports, sent } = unwrapData(reply, {
     failed: "Fee payer signature request failed",
@@ -186,7 +186,7 @@ export async function requestSolanaFeePayerSignature({
   const txSignature = sent?.txSignature;
   const confirmed =
     sendDirectly && connection && txSignature
-      ? await watchBriefly(connection, txSignature)
+      ? await pollStatusBriefly(connection, txSignature)
       : undefined;
   log.info("Fee payer signature received", {
     txSignature,
@@ -203,7 +203,7 @@ export async function requestSolanaFeePayerSignature({
   };
 }
 
-async function watchBriefly(connection: Connection, signature: string) {
+async function pollStatusBriefly(connection: Connection, signature: string) {
   try {
     for (let attempt = 0; attempt < 12; attempt++) {
       const { value } = await connection.getSignatureStatuses([signature]);

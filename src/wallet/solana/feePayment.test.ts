@@ -37,7 +37,7 @@ const accountOf = (owner: PublicKey) => getAssociatedTokenAddressSync(usdc, owne
 
 beforeAll(() => sandbox.world.use(solana).open(), 30_000);
 
-/** A transaction that takes some of its accounts from a table, as those that move money between chains do. */
+/** A transaction with an address lookup table, like a CCTP claim. */
 async function build(from: string, opens?: PublicKey) {
   const connection = await getSolanaConnection("solana-devnet");
   const [owner, friend] = [new PublicKey(from), Keypair.generate().publicKey];
@@ -62,7 +62,7 @@ async function build(from: string, opens?: PublicKey) {
   return { connection, transaction, owner, friend, lastValidBlockHeight };
 }
 
-test("a fee is added to a transaction with a table, and found in it", async () => {
+test("a fee is added to a transaction with a lookup table, and the backend finds it", async () => {
   sandbox.world.use(feePayer).settings.exemptionLamports = 0;
   const { solana: address } = await signIn(sandbox, "ann");
   const { connection, transaction, owner, friend } = await build(address);
@@ -97,7 +97,7 @@ test("a fee is added to a transaction with a table, and found in it", async () =
   expect(await balanceOf(SOLANA_FEE_PAYER, "USDC")).toBe(1500n);
 });
 
-test("what the backend has sent without a word is found by an account that it opened", async () => {
+test("a transaction whose reply was lost is found by an account that it created", async () => {
   const { solana: address } = await signIn(sandbox, "ann");
   const opened = Keypair.generate().publicKey;
   const { transaction, lastValidBlockHeight } = await build(address, opened);
@@ -123,7 +123,7 @@ test("what the backend has sent without a word is found by an account that it op
   expect(await paymentEnd(never)).toBeUndefined();
   sandbox.world.clock.advance(61_000);
   expect(await paymentEnd(never)).toEqual({ reason: expect.stringContaining("expired") });
-  // By now a node may have forgotten what landed.
+  // By now a node may have pruned the transaction.
   sandbox.world.clock.advance(30 * 60 * 60 * 1000);
   expect(await paymentEnd(never)).toBeUndefined();
   sandbox.world.clock.set(Date.now());

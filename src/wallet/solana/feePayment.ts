@@ -11,7 +11,7 @@ import { loadSolana } from "../libraries";
 import type { FeePaymentConfig, FeePaymentQuote, FeePaymentRatio } from "./feePayer";
 
 /*
- * How the user pays the fee payer back in a token. The conversion of lamports is known here alone.
+ * How the user repays the fee payer in a token. Only this module converts lamports to tokens.
  */
 
 const lamportsPerSol = 1_000_000_000n;
@@ -52,18 +52,18 @@ export function calculateFeePayment(
   };
 }
 
-/** What users read about a payment. */
+/** A fee as screens show it. */
 export interface FeePayment {
   needed: boolean;
   lamports: bigint;
   /** In base units of the token. */
   amount: bigint;
   token: { mint: string; symbol: string; decimals: number; programId: string };
-  /** With two decimals; absent while nobody knows what SOL is worth. */
+  /** With two decimals; absent while the SOL price is unknown. */
   amountUsd?: string | undefined;
 }
 
-/** The price is that of one SOL, in dollars. */
+/** `solPrice` is in dollars. */
 export function describeFeePayment(
   { needed, lamports, paymentAmount, token }: CalculatedFeePayment,
   solPrice: string | null | undefined,
@@ -82,7 +82,7 @@ export function describeFeePayment(
   };
 }
 
-/** What a transaction will cost that has not been built yet. */
+/** Estimates the fee before the transaction is built. */
 export function estimateFee(
   { ataRentLamports, exemptionLamports }: FeePaymentConfig,
   ratio: FeePaymentRatio,
@@ -132,7 +132,7 @@ async function feeTransfer(
   );
 }
 
-/** Adds the fee to this very transaction, where one is due. */
+/** Appends the fee transfer to the given transaction, if one is due. */
 export async function injectFeePaymentIfNeededLegacy(
   _connection: Connection,
   transaction: Transaction,
@@ -144,7 +144,7 @@ export async function injectFeePaymentIfNeededLegacy(
   return transfer ? transaction.add(transfer) : transaction;
 }
 
-/** Gives a transaction that also pays the fee, unsigned; the same one where no fee is due. */
+/** Returns a new, unsigned transaction that includes the fee, or the same one if no fee is due. */
 export async function injectFeePaymentIfNeeded(
   connection: Connection,
   transaction: VersionedTransaction,

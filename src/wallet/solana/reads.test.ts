@@ -22,7 +22,7 @@ const [usdc, stock] = ["USDC", "NVDAX"].map(
 const ann = () => walletOf(sandbox.world.people[0]!.id).solana.address;
 const stranger = () => Keypair.generate().publicKey.toBase58();
 
-test("what somebody holds, in tokens of either program", async () => {
+test("reads balances of both token programs", async () => {
   const read = (mint: string, owner: string) => readSplTokenBalance(mint, owner, "solana-devnet");
   expect(await read(usdc, ann())).toEqual({
     mintAddress: usdc,
@@ -30,7 +30,7 @@ test("what somebody holds, in tokens of either program", async () => {
     decimals: 6,
   });
   expect(await read(stock, ann())).toMatchObject({ balance: 50_000_000n, decimals: 8 });
-  // Who never had the token has none of it.
+  // An owner without a token account has a zero balance.
   expect(await read(usdc, stranger())).toMatchObject({ balance: 0n, decimals: 6 });
 });
 
@@ -52,7 +52,7 @@ test("a chain of another environment", async () => {
   expect(await getSolBalance(ann())).toBe(0n);
 });
 
-test("addresses are told from other texts as the library would tell them", () => {
+test("address validation agrees with @solana/web3.js", () => {
   const library = (text: string) => {
     try {
       return new PublicKey(text).toBase58() === text;

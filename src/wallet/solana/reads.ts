@@ -5,9 +5,9 @@ import { loadSolana } from "../libraries";
 import { getSolanaConnection } from "./connection";
 
 /*
- * Reads of Solana, in base units. Those called `read…` reject when the chain can't be asked, so that nobody
- * takes a failure for an empty account: balances that users see come from them. An account that does not
- * exist holds nothing, and that is an answer. Those called `get…` put a fallback in a failure's place.
+ * Reads of Solana, in base units. The `read…` functions reject on failure, and balances that users
+ * see must come from them; a missing account is a zero balance, not a failure. The `get…` functions
+ * return a fallback instead.
  */
 
 const log = logger.child({ module: "solanaReads" });
@@ -19,12 +19,12 @@ export interface SplTokenBalance {
 }
 
 interface Mint {
-  /** Which of the two token programs keeps the token. */
+  /** The token's program: SPL Token or Token-2022. */
   program: PublicKey;
   decimals: number;
 }
 
-/** A mint keeps its program and its decimals for good. */
+/** A mint's program and decimals never change. */
 const mints = new Map<string, Mint>();
 
 export async function readMint(mintAddress: string, chainId: ChainId): Promise<Mint> {

@@ -53,7 +53,7 @@ const failureOf = (payment: Promise<unknown>) =>
 const signed = () =>
   sandbox.requests.filter(({ path }) => path === signing).map(({ body }) => body as any);
 
-test("12.5 USDC arrive at somebody who never had any", async () => {
+test("12.5 USDC reach a recipient without a token account", async () => {
   const { sender, address } = await open();
   const to = stranger();
   const before = await balanceOf(address);
@@ -100,7 +100,7 @@ test("a stock token and SOL itself", async () => {
   expect(await balanceOf(to, "SOL")).toBe(500_000_000n);
 });
 
-test("what the fee payer wants is taken out of the amount, never out of thin air", async () => {
+test("the fee payer's charge is deducted from the amount", async () => {
   sandbox.world.use(prices).set("SOL", "2000");
   sandbox.world.use(feePayer).settings.exemptionLamports = 0;
   const { sender, address } = await open();
@@ -121,7 +121,7 @@ test("what the fee payer wants is taken out of the amount, never out of thin air
   sandbox.world.use(feePayer).settings.exemptionLamports = 10_000_000;
 });
 
-test("a transfer that fails has moved nothing, be it refused or carried out", async () => {
+test("a failed transfer moves nothing, whether it was rejected or executed", async () => {
   const { sender, address } = await open();
   const refused = await failureOf(pay(sender, stranger(), 10n ** 12n));
   expect(refused).toBeInstanceOf(PaymentFailed);
@@ -142,15 +142,15 @@ test.each([
   ["a lost request", { drop: "request" }],
   ["a lost reply", { drop: "reply" }],
   ["a request that the network repeats", { repeat: true }],
-] as const)("%s costs neither the payment nor a second one", async (_, mishap) => {
+] as const)("%s costs neither the payment nor a second one", async (_, fault) => {
   const { sender } = await open();
   const to = stranger();
-  sandbox.fault({ path: "/solana", rpcMethod: "sendTransaction", ...mishap });
+  sandbox.fault({ path: "/solana", rpcMethod: "sendTransaction", ...fault });
   await pay(sender, to, 1_000_000n);
   expect(await balanceOf(to)).toBe(1_000_000n);
 });
 
-test("a transaction that got lost has failed once it is too old to land", async () => {
+test("a lost transaction fails once its blockhash has expired", async () => {
   const { sender } = await open();
   const to = stranger();
   const { faults } = await chain().open();
@@ -164,7 +164,7 @@ test("a transaction that got lost has failed once it is too old to land", async 
   expect(await balanceOf(to)).toBe(0n);
 });
 
-test("a payment whose end the app has not seen is found again, not made again", async () => {
+test("a payment with an unknown outcome is found again, not paid again", async () => {
   const { sender } = await open();
   const to = stranger();
   sandbox.fault({ path: "/solana", rpcMethod: "getSignatureStatuses", status: 502, times: 1000 });
@@ -176,7 +176,7 @@ test("a payment whose end the app has not seen is found again, not made again", 
   expect(unknown).toBeInstanceOf(OutcomeUnknown);
   expect(unknown).toMatchObject({ accepted: true, signature: expect.any(String) });
 
-  // The chain still can't be asked: then nothing is paid either.
+  // While the chain is unreachable, nothing is paid again.
   expect(await failureOf(pay((await open()).sender, to, 1_000_000n, "late"))).toBeInstanceOf(
     OutcomeUnknown,
   );
@@ -195,7 +195,7 @@ test("two equal payments at once are two payments", async () => {
   expect(await balanceOf(to)).toBe(2_000_000n);
 });
 
-test("a payment that would be the same transaction as the last one is not taken for made", async () => {
+test("a payment that would repeat the previous transaction's signature fails", async () => {
   const { sender } = await open();
   const to = stranger();
   await chain().fund(to, "USDC", "1");
@@ -207,7 +207,7 @@ test("a payment that would be the same transaction as the last one is not taken 
   expect(await balanceOf(to)).toBe(2_000_000n);
 });
 
-test("the transaction that opened an account is found, whatever came after it", async () => {
+test("finds the transaction that created an account among later ones", async () => {
   const { sender } = await open();
   const to = stranger();
   const { hash } = await pay(sender, to, 1_000_000n);
@@ -217,7 +217,7 @@ test("the transaction that opened an account is found, whatever came after it", 
   expect(await openingEnd(connection, { account, lastValidBlockHeight: 0 })).toEqual({ hash });
 });
 
-test("a list that breaks off tells what was paid, and goes on from there", async () => {
+test("an interrupted batch reports what was paid and continues from there", async () => {
   const { sender } = await open();
   const [first, second] = [stranger(), stranger()];
   const request = (toAddress: string, amount: bigint) => ({

@@ -25,7 +25,7 @@ const log = logger.child({ module: "solanaSender" });
 export interface SolanaWallet extends SolanaSigner {
   /** The account that pays for the transactions; "" where the user does. */
   feePayer: string;
-  /** What the fee payer wants for it; undefined while that is not known. */
+  /** The fee payer's rates; undefined until they have loaded. */
   feeConfig?: FeePaymentConfig | undefined;
 }
 
@@ -64,7 +64,7 @@ export const transferSol = (
     }),
   );
 
-/** The user spends exactly the amount: what the fee payer wants is taken out of it. */
+/** The user spends exactly the amount; the fee payer's charge is deducted from it. */
 export const transferSplToken = (
   wallet: SolanaWallet,
   { mintAddress, toAddress, amount, selfPay, skipFeePayment }: SplTokenTransfer,

@@ -27,7 +27,7 @@ import {
 
 const hour = 3_600_000;
 
-/** Adds the fee to a legacy transaction itself; gives a new one in place of a versioned one. */
+/** Changes a legacy transaction in place, and returns a new one for a versioned transaction. */
 async function addFeePayment<Built extends Transaction | VersionedTransaction>(
   connection: Connection,
   transaction: Built,
@@ -48,7 +48,7 @@ async function addFeePayment<Built extends Transaction | VersionedTransaction>(
   return injected as Promise<Built>;
 }
 
-/** What the chain's fee payer wants for its service, and the means to pay it. Off for chains that have none. */
+/** The fee payer's rates, quotes and fee transfers. Disabled for chains without a fee payer. */
 export function useSolanaFee(chainId?: ChainId, { enabled = true }: { enabled?: boolean } = {}) {
   const chain = chainId && getChainConfig(chainId);
   const feePayerAddress = chain && isSolanaChain(chain) ? chain.feePayer.publicKey : undefined;

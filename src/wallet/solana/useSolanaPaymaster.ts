@@ -19,7 +19,7 @@ import { useSolanaWallet } from "./useSolanaWallet";
 
 const log = logger.child({ hook: "useSolanaPaymaster" });
 
-/** Sends the signed-in user's funds on Solana. Where the chain has a fee payer, that one pays for it. */
+/** Sends the signed-in user's funds on Solana, through the fee payer if the chain has one. */
 export function useSolanaPaymaster(
   chainId: ChainId | undefined = getAvailableSolanaChains()[0]?.id,
   wallet?: Wallet,

@@ -7,7 +7,7 @@ import { loadSolana } from "../libraries";
 import type { SolanaWallet } from "./sender";
 import { useSolanaFee } from "./useSolanaFee";
 
-/** With what a user's Solana account can send; undefined until the key service has told it. */
+/** The user's Solana account with its signer; undefined until the key service has loaded it. */
 export function useSolanaWallet(
   chainId: ChainId | undefined,
   wallet?: Wallet,

@@ -8,7 +8,7 @@ test.each([
   ["usdc", "usdc"],
   ["", ""],
   [undefined, undefined],
-])("people call %s %s", (symbol, shown) => {
+])("%s is displayed as %s", (symbol, shown) => {
   expect(getTokenDisplaySymbol(symbol)).toBe(shown);
 });
 

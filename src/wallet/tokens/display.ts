@@ -3,7 +3,7 @@ import { round, times, toBigNumber, type Decimal } from "@/i18n/format";
 import { isBtcToken } from "@/i18n/tokens";
 import { getStockTicker } from "./stocks";
 
-/** What people call a token: "BTC" for cbBTC, "NVDA" for NVDAX. */
+/** A token's display symbol: "BTC" for cbBTC, "NVDA" for NVDAX. */
 export function getTokenDisplaySymbol<Text extends string | null | undefined>(symbol: Text) {
   if (!symbol) return symbol;
   return isBtcToken(symbol) ? "BTC" : (getStockTicker(symbol) ?? symbol);

@@ -26,7 +26,7 @@ beforeEach(async () => {
 });
 afterAll(() => client.clear());
 
-test("whoever needs a price shares one request, and an unknown one is null", async () => {
+test("callers share one request per price, and an unknown price is null", async () => {
   sandbox.world.use(prices).set("SOL", "2000.5");
   const assets = ["SOL", "DOGE"];
   const { result } = renderHook(
@@ -46,7 +46,7 @@ test("whoever needs a price shares one request, and an unknown one is null", asy
   expect(asked().sort()).toEqual(["?asset=DOGE", "?asset=SOL"]);
 });
 
-test("a single question never fails, and dollars need none", async () => {
+test("a one-off price fetch never rejects, and stablecoins need no request", async () => {
   expect(await Promise.all(["usdc", "RUSD"].map(fetchTokenPrice))).toEqual(["1", "1"]);
   expect(asked()).toEqual([]);
   expect(await fetchSpotPrice("ETH")).toBe("3000");

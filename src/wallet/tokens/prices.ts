@@ -5,8 +5,8 @@ import { toBigNumber, type Decimal } from "@/i18n/format";
 import type { BackendChainName } from "../chains";
 
 /*
- * What one whole unit of an asset is worth in dollars, as the backend says: an exact decimal as text, or
- * null where nobody knows.
+ * The backend's dollar price of one unit of an asset, as an exact decimal text, or null when it is
+ * unknown.
  */
 
 declare module "@/core/api/endpoints" {
@@ -25,7 +25,7 @@ export const priceKeys = {
   spot: (asset: string) => [...priceKeys.all, "spot", asset],
 };
 
-async function askSpotPrice(asset: string, chain?: BackendChainName): Promise<string | null> {
+async function requestSpotPrice(asset: string, chain?: BackendChainName): Promise<string | null> {
   const { data: reply } = await fetchClient.GET("/price/spot", {
     params: { query: { asset, chain } },
   });
@@ -39,7 +39,7 @@ const spotPriceQuery = (asset: string, chain?: BackendChainName) =>
     queryKey: priceKeys.spot(asset),
     async queryFn() {
       if (!asset) throw new Error("Asset required");
-      return askSpotPrice(asset, chain);
+      return requestSpotPrice(asset, chain);
     },
     staleTime: 60_000,
     gcTime: 600_000,
@@ -61,12 +61,12 @@ export const createPriceMap = (
   results: { data?: string | null | undefined }[],
 ): PriceMap => Object.fromEntries(assets.map((asset, i) => [asset, results[i]?.data ?? null]));
 
-/** Asks once, for queries that keep the price with what they read. */
+/** An uncached fetch, for queries that store the price with their own result. */
 export const fetchSpotPrice = (asset: string): Promise<string | null> =>
-  askSpotPrice(asset).catch(() => null);
+  requestSpotPrice(asset).catch(() => null);
 
 const dollars = ["USDC", "USDT", "DAI", "RUSD"];
 
-/** The same, without a question about tokens that stand for a dollar. */
+/** The same, but stablecoins are worth 1 without a request. */
 export const fetchTokenPrice = async (symbol: string): Promise<string | null> =>
   dollars.includes(symbol.toUpperCase()) ? "1" : fetchSpotPrice(symbol);

@@ -39,7 +39,7 @@ test.each([
   ["base-sepolia", {}, undefined],
   ["solana-devnet", { address: mint }, mint],
   ["solana-devnet", { address: mint.toLowerCase() }, undefined],
-  // A token that is called BTC itself counts before one that stands for it.
+  // A token whose symbol is BTC takes precedence over a wrapped one.
   ["solana-devnet", { symbol: "cbBTC" }, mint],
   ["solana", { symbol: "USDC" }, undefined],
 ] as const)("on %s, %j", (chainId, lookup, address) => {

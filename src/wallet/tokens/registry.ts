@@ -12,7 +12,7 @@ import {
 import { tokenKeys } from "../queryKeys";
 
 /*
- * Which tokens there are, on which chain, at which address: the backend says it, the app knows no address.
+ * The backend's list of supported tokens and their addresses on each chain.
  */
 
 declare module "@/core/api/endpoints" {
@@ -46,11 +46,11 @@ export interface SupportedToken {
   chainId: ChainId;
   backendChain: BackendChainName;
   id: string;
-  /** As the token calls itself: "cbBTC". */
+  /** The on-chain symbol: "cbBTC". */
   symbol: string;
-  /** What people call it: "BTC". */
+  /** The symbol that users see: "BTC". */
   displaySymbol: string;
-  /** Of its contract or mint. */
+  /** The contract or mint address. */
   address: string;
   decimals: number;
   isNative: boolean;
@@ -67,7 +67,7 @@ export interface TokenRegistry {
 
 const emptyRegistry: TokenRegistry = { tokensByChain: {}, byAddress: {}, bySymbol: {} };
 
-/** Capitals count in Solana's addresses; in the others they are only a checksum. */
+/** Solana addresses are case-sensitive; in EVM addresses the case is only a checksum. */
 const normalise = (chainId: ChainId, address: string) =>
   address.startsWith("0x") && getChainConfig(chainId)?.networkType === "EVM"
     ? address.toLowerCase()
@@ -98,18 +98,18 @@ export function buildTokenRegistry(groups: ChainGroup[]): TokenRegistry {
       bySymbol[symbol.toUpperCase()] = token;
       bySymbol[token.displaySymbol.toUpperCase()] = token;
     }
-    // Whoever asks for bitcoin under either name means the token that is called so, if there is one.
+    // Both names of bitcoin resolve to the token whose symbol is BTC, if there is one.
     const bitcoin = list.find(({ symbol }) => symbol.toUpperCase() === "BTC");
     if (bitcoin) bySymbol["BTC"] = bySymbol["CBBTC"] = bitcoin;
   }
   return registry;
 }
 
-/** Addresses also come from links, and an ordinary look into the table would find "constructor" there. */
+/** Addresses also come from links, and a plain lookup of "constructor" would find the prototype's. */
 const entryOf = (table: Table | undefined, key: string) =>
   table && Object.hasOwn(table, key) ? table[key] : undefined;
 
-/** Finds a token by its address, else by its symbol, in whatever case that is written. */
+/** Finds a token by its address, or else by its symbol in any letter case. */
 export function findToken(
   { byAddress, bySymbol }: TokenRegistry,
   chainId: ChainId,
@@ -140,12 +140,12 @@ const tokenRegistryQuery = (chainId?: ChainId) =>
     retry: 2,
   });
 
-/** The tokens of one chain, or of all. Until they are known, and where that fails, there are none. */
+/** The tokens of one chain, or of all. The registry is empty while loading and after a failure. */
 export function useTokenSupported(chainId?: ChainId) {
   const { data, isLoading, isError, error } = useQuery(tokenRegistryQuery(chainId));
   return { tokenRegistry: data ?? emptyRegistry, isLoading, isError, error };
 }
 
-/** The same for a query that can't do without. It rejects when the tokens have never been known. */
+/** The same for query functions. It rejects when the list has never loaded. */
 export const getTokenRegistry = (client: QueryClient, chainId: ChainId): Promise<TokenRegistry> =>
   client.ensureQueryData({ ...tokenRegistryQuery(chainId), revalidateIfStale: true });

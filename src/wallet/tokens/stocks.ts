@@ -4,9 +4,9 @@ import { getSolanaChainId, type ChainId } from "../chains";
 /** A stock that can be held as a token on Solana. The registry knows the token's address and decimals. */
 export interface StockConfig {
   id: string;
-  /** That of the token: "NVDAX". */
+  /** The token's symbol: "NVDAX". */
   symbol: string;
-  /** That of the stock: "NVDA". */
+  /** The stock's ticker: "NVDA". */
   ticker: string;
   name: string;
   icon: number;

@@ -5,7 +5,7 @@ import { useSpotPrice } from "@/wallet/tokens/prices";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
 import { useTokenAccount } from "./useTokenAccount";
 
-/** What it costs to open an account for a token on Solana, in SOL. */
+/** The rent of an associated token account (ATA), in SOL. */
 export const SOLANA_ATA_RENT_SOL = "0.00203928";
 
 interface AtaFeeInput {
@@ -16,27 +16,27 @@ interface AtaFeeInput {
   tokenMintAddress?: string | null | undefined;
   amountUsd?: string | null | undefined;
   enabled?: boolean | undefined;
-  /** The user's own address unless told otherwise. */
+  /** Defaults to the user's own address. */
   ownerAddress?: string | null | undefined;
 }
 
 interface AtaFee {
   isSolana: boolean;
-  /** The owner has no account for the token, so the transfer has to open one. */
+  /** The owner has no ATA for the token, so the transfer has to create one. */
   needsAtaCreation: boolean;
-  /** What that costs, in dollars with two decimals; absent while nobody knows what SOL is worth. */
+  /** The rent in dollars with two decimals; absent while the SOL price is unknown. */
   ataRentFeeUsd?: string | undefined;
   /** In dollars, the fee already taken out. */
   actualAmountReceived?: string | undefined;
-  /** Whether it is still open if a fee is due: nobody may be asked to confirm before it is known. */
+  /** It isn't known yet whether a fee is due, so the transfer must not be confirmed. */
   isLoading: boolean;
-  /** The chain could not be asked. It is asked again by itself. */
+  /** The chain couldn't be read. The query keeps retrying. */
   isError: boolean;
-  /** The owner's address is none that tokens can be sent to. */
+  /** The owner's address is not a wallet, so tokens can't be sent to it. */
   isNoWallet: boolean;
 }
 
-/** Whether a transfer on Solana opens an account for its token, and what is left of the amount then. */
+/** Whether a Solana transfer has to create an ATA, and what the recipient gets after its rent. */
 export function useSolanaAtaFee({
   chainType,
   tokenSymbol,

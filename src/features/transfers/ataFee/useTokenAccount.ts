@@ -4,10 +4,10 @@ import { getSolanaChainId } from "@/wallet/chains";
 import { hasAta } from "@/wallet/solana/reads";
 import { accountKeys } from "@/wallet/queryKeys";
 
-/** An address that nobody holds the key of, such as that of a token account: tokens sent there are lost. */
+/** An off-curve address, such as a token account, has no private key. Tokens sent to it are lost. */
 const isNoWallet = (error: Error | null) => error?.name === "TokenOwnerOffCurveError";
 
-/** Whether the owner has an account for a token on Solana. A chain that can't be asked is asked again. */
+/** Whether the owner has an ATA for a token. Failed reads are retried. */
 export function useTokenAccount(mint = "", owner = "", { enabled = true } = {}) {
   const isAsked = enabled && mint !== "" && owner !== "";
   const { data: exists, error } = useQuery({
@@ -21,7 +21,7 @@ export function useTokenAccount(mint = "", owner = "", { enabled = true } = {}) 
   });
   const isAwaited = isAsked && exists === undefined;
   return {
-    /** Undefined until the chain has said it. */
+    /** Undefined until the chain has answered. */
     exists: isAsked ? exists : undefined,
     isLoading: isAwaited,
     isError: isAwaited && error !== null,

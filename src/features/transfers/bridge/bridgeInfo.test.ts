@@ -31,7 +31,7 @@ test.each<[string, UsdcBalances, BridgeInfo]>([
   ["60", balances("10", "50"), feeTooMuch],
   ["61", balances("10", "50"), tooMuch],
   ["20", balances("10", "10"), feeTooMuch],
-  // What lies on the chosen chain pays, whatever is known of the other.
+  // A sufficient balance on the chosen chain is enough, even if the other one is unknown.
   ["10", balances("100", null), enough],
   ["10.01", balances("10", null), unknown],
   ["10", balances(null, "100"), unknown],
@@ -39,7 +39,7 @@ test.each<[string, UsdcBalances, BridgeInfo]>([
   expect(spend(amount, held)).toEqual(answer);
 });
 
-test("only dollars on the two chains of the environment ever move", () => {
+test("only USDC on the environment's two chains is ever moved", () => {
   const held = balances("10", "50");
   const amount = "30";
   expect(calculateBridgeInfo({ chainId: "base-sepolia", isUsdc: false, amount }, held)).toEqual(
@@ -50,7 +50,7 @@ test("only dollars on the two chains of the environment ever move", () => {
 
 const own = { evmAddress: "0xme", solanaAddress: "me" };
 
-test("what is missing on a chain moves there with its fee on top", () => {
+test("the shortfall is moved with the fee added", () => {
   const toBase = spend("30", balances("10", "50"));
   expect(toBase).toEqual({
     needsBridge: true,
@@ -85,7 +85,7 @@ test("what is missing on a chain moves there with its fee on top", () => {
   expect(spend("15", balances("10", "10"), "solana")).toMatchObject({ cctpFee: "0.000651" });
 });
 
-test("without a move to make, or an address to move to, nothing waits for the user", () => {
+test("no move is offered without a shortfall or a destination address", () => {
   const toSolana = spend("30", balances("50", "10"), "solana");
   expect(pendingTransferOf(toSolana, { ...own, solanaAddress: undefined })).toBeUndefined();
   for (const answer of [enough, tooMuch, feeTooMuch, unknown]) {

@@ -1,11 +1,11 @@
 import { ceil, div, gt, lte, minus, plus, times, toBigNumber } from "@/i18n/format";
 import { getDefaultChainId, getSolanaChainId, type ChainId } from "@/wallet/chains";
 
-/** What share of the money a move costs, by the chain that it leaves. */
+/** The CCTP fee as a share of the amount, by direction. */
 export const FEE_RATE_SOLANA_TO_BASE = "0.0001";
 export const FEE_RATE_BASE_TO_SOLANA = "0.00013";
 
-/** USDC in dollars. Null is a balance that nobody knows: not loaded yet, or it couldn't be read. */
+/** USDC balances in dollars. Null means not loaded yet or unreadable. */
 export interface UsdcBalances {
   baseBalanceUsd: string | null;
   solanaBalanceUsd: string | null;
@@ -24,9 +24,9 @@ export interface BridgeInfo {
   needsBridge: boolean;
   /** Both chains together can't pay the amount. */
   insufficientTotal: boolean;
-  /** The answer depends on a balance that nobody knows: the screen's button waits. */
+  /** The answer depends on an unknown balance, so the screen keeps its button disabled. */
   isUnknown?: true;
-  /** What is missing on the chosen chain. This and all that follows is there when a move solves it. */
+  /** The shortfall on the chosen chain. This field and the following are set when a move covers it. */
   amountToMove?: string;
   sourceChainId?: ChainId;
   destChainId?: ChainId;
@@ -39,7 +39,7 @@ export interface BridgeInfo {
 
 const nothingToMove: BridgeInfo = { needsBridge: false, insufficientTotal: false };
 
-/** What has to leave a chain so that an amount arrives on the other, at full precision. */
+/** The amount to burn so that `amount` arrives after the fee, at full precision. */
 export const grossUp = (amount: string, rate: string) => div(amount, minus(1, rate));
 
 export function calculateBridgeInfo(

@@ -1,6 +1,6 @@
 import { floor, isPositive, minus, withoutTrailingZeros } from "@/i18n/format";
 
-/** What an amount field's "Max" fills in: the balance without what is kept back, cut to whole `decimals`. */
+/** The value for an amount field's "Max": the balance minus the reserve, rounded down to `decimals`. */
 export function maxAmountOf(
   balance: string | null | undefined,
   decimals: number,

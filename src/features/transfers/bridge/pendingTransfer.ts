@@ -22,7 +22,7 @@ interface OwnAddresses {
   solanaAddress: string | undefined;
 }
 
-/** What the plan sheet asks the user to confirm. Nothing where the answer offers no move, and the log says why. */
+/** The move for the plan sheet to confirm. Logs the reason and returns undefined when there is none. */
 export function pendingTransferOf(
   { needsBridge, amountToMove, sourceChainId, destChainId }: BridgeInfo,
   { evmAddress, solanaAddress }: OwnAddresses,

@@ -18,7 +18,7 @@ const calculator = () => {
 };
 const spend = { chainId: "base-sepolia", isUsdc: true, amount: "100.01" } as const;
 
-test("without an account on Solana there is nothing there", () => {
+test("a user without a Solana account has a zero balance there", () => {
   mockWallet.solanaAddress = undefined;
   const { usdcBalances, calculateBridgeInfo, getMaxSpendableUsdc } = calculator();
   expect(usdcBalances.totalBalanceUsd).toBe("100");
@@ -26,7 +26,7 @@ test("without an account on Solana there is nothing there", () => {
   expect(calculateBridgeInfo(spend)).toMatchObject({ insufficientTotal: true });
 });
 
-test("a balance that couldn't be read leaves the total and the answer open", () => {
+test("an unreadable balance makes the total and the result unknown", () => {
   mockWallet.solanaAddress = "me";
   const { usdcBalances, calculateBridgeInfo, getMaxSpendableUsdc } = calculator();
   expect(usdcBalances.totalBalanceUsd).toBeNull();

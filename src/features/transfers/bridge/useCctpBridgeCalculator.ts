@@ -14,15 +14,15 @@ import {
 import { pendingTransferOf, type BridgeOptions } from "./pendingTransfer";
 
 /**
- * Tells a screen that spends dollars whether the chosen chain holds enough, and if not, moves what is missing
- * there. The functions stay the same while the balances do, so they may be called on every key press.
+ * Tells a screen whether the chosen chain holds enough USDC, and starts a move of the shortfall.
+ * The functions are memoised on the balances, so they can be called on every key press.
  */
 export function useCctpBridgeCalculator() {
   const { usdc, solanaUsdc, isLoading } = usePortfolio();
   const { evmAddress, solanaAddress, isLoading: areAddressesLoading } = useWalletAddresses();
   const hasInFlightPlan = useHasActivePlan();
 
-  // A user without an account on a chain holds nothing there: only a balance that nobody could read is unknown.
+  // No account on a chain means a zero balance. Only a balance that couldn't be read is unknown.
   const balanceOf = (address: string | undefined, balanceUsd: string | null | undefined) =>
     address || areAddressesLoading ? (balanceUsd ?? null) : "0";
   const baseBalanceUsd = balanceOf(evmAddress, usdc?.balanceUsd);

@@ -3,9 +3,9 @@ import { maxAmountOf } from "./maxAmount";
 
 interface MaxAmountInput {
   balance?: string | null | undefined;
-  /** How many places the field takes. */
+  /** The number of decimals that the field accepts. */
   decimals: number;
-  /** What is kept back. */
+  /** Subtracted from the balance. */
   reserve?: string | null | undefined;
 }
 

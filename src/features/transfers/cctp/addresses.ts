@@ -2,8 +2,7 @@ import type { PublicKey } from "@solana/web3.js";
 import { loadSolana } from "@/wallet/libraries";
 
 /*
- * Addresses as CCTP writes them, in 32 bytes whatever the chain, and those of the accounts that its programs
- * keep on Solana.
+ * CCTP's 32-byte address format, and the program-derived addresses (PDAs) of its Solana programs.
  */
 
 export function evmAddressToBytes32(address: string): Uint8Array {
@@ -44,7 +43,7 @@ interface CctpPrograms {
   messageTransmitterProgramId: string;
 }
 
-/** What both directions need. Domains stand in the seeds as decimal text. */
+/** The PDAs that burn and claim share. Domains appear in the seeds as decimal text. */
 async function deriveCommonPdas(
   { tokenMessengerMinterProgramId, messageTransmitterProgramId }: CctpPrograms,
   usdcMint: string,
@@ -98,13 +97,13 @@ export async function deriveReceiveMessagePdas(
   };
 }
 
-/** It exists as soon as the message with this nonce has been taken in. */
+/** This account exists once the message with this nonce has been received. */
 export const deriveUsedNoncePda = async (messageTransmitterProgramId: string, nonce: string) =>
   (await deriver(messageTransmitterProgramId))("used_nonce", hexToBytes(nonce));
 
 export const deriveEventAuthority = async (program: string) =>
   (await deriver(program))("__event_authority");
 
-/** Accounts in this list can't be moved out of by CCTP. */
+/** CCTP refuses to burn for an owner whose denylist account exists. */
 export const deriveDenylistPda = async (tokenMessengerMinterProgramId: string, owner: PublicKey) =>
   (await deriver(tokenMessengerMinterProgramId))("denylist_account", owner);

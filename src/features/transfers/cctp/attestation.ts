@@ -1,12 +1,12 @@
 import { sleep } from "@/core/async";
 import { ATTESTATION_TESTNET_URL } from "@/core/constants";
 import { base58Length } from "@/wallet/solana/base58";
-import { askIris } from "./iris";
+import { fetchIris } from "./iris";
 import { getIrisBaseUrlForRoute, type CctpRoute } from "./routes";
 
 /*
- * Circle's word for a burn, without which the other chain mints nothing. The backend hands it over with the
- * plan; where it doesn't, Circle's own service gives it to anybody who names the burn.
+ * Circle's signature over a burn message, which the destination chain needs before it mints. It
+ * normally comes with the plan; otherwise Circle's Iris API returns it for the burn's hash.
  */
 
 export interface CctpClaimAttestation {
@@ -16,14 +16,14 @@ export interface CctpClaimAttestation {
   attestation: string;
   /** The message's nonce, as hex. */
   eventNonce?: string | undefined;
-  /** The same as it was received. */
+  /** The nonce as it was received, not normalised. */
   rawEventNonce?: string | undefined;
   source?: "iris" | undefined;
   status?: string | undefined;
 }
 
-/** What was found of one. */
-type PartOfAttestation = {
+/** An attestation whose fields may be missing. */
+type PartialAttestation = {
   [Field in keyof CctpClaimAttestation]?: CctpClaimAttestation[Field] | undefined;
 };
 
@@ -48,7 +48,7 @@ function normalizeHex(value: unknown): string | undefined {
 const isValidCctpAttestation = (attestation: string | undefined) =>
   /^0x[\da-f]{260}$/i.test(attestation ?? "");
 
-/** Solana names its transactions by a signature of 64 bytes in base58. */
+/** A Solana transaction is identified by its 64-byte signature in base58. */
 function normalizeTxHash(value: unknown, isOnSolana: boolean): string | undefined {
   const text = normalizeRawString(value);
   if (!text || isOnSolana) return text && base58Length(text) === 64 ? text : undefined;
@@ -56,10 +56,10 @@ function normalizeTxHash(value: unknown, isOnSolana: boolean): string | undefine
   return /^0x[\da-f]{64}$/i.test(hash) ? hash : undefined;
 }
 
-/** Reads what the backend keeps with an attestation step, flat or in a record of its own. */
+/** Reads an attestation step's metadata, whose fields are either flat or nested under `attestation`. */
 export function parseCctpClaimAttestationMetadata(
   metadata: Record<string, unknown> | null | undefined,
-): PartOfAttestation {
+): PartialAttestation {
   if (!metadata) return {};
   const { attestation } = metadata;
   const nested =
@@ -77,7 +77,7 @@ export function parseCctpClaimAttestationMetadata(
 }
 
 export const validateCctpClaimAttestation = (
-  attestation: PartOfAttestation,
+  attestation: PartialAttestation,
 ): attestation is CctpClaimAttestation =>
   Boolean(attestation.message) && isValidCctpAttestation(attestation.attestation);
 
@@ -85,7 +85,7 @@ interface IrisPollOptions {
   sourceDomain: number;
   transactionHash: string;
   irisBaseUrl?: string | undefined;
-  /** An attestation that is known to be too old. */
+  /** An expired attestation, which is skipped. */
   excludeAttestation?: string | undefined;
   /** Both in milliseconds. */
   intervalMs?: number | undefined;
@@ -98,7 +98,7 @@ async function readFirstMessage(response: Response): Promise<IrisMessage | undef
   return ((await response.json()) as { messages?: IrisMessage[] }).messages?.[0];
 }
 
-/** Asks until the attestation is there. A question that fails is asked again. */
+/** Polls Iris until the attestation is complete. Failed requests are repeated. */
 export async function pollIrisAttestation({
   sourceDomain,
   transactionHash,
@@ -111,8 +111,8 @@ export async function pollIrisAttestation({
   const url = `${irisBaseUrl}/v2/messages/${sourceDomain}?transactionHash=${transactionHash}`;
   const until = Date.now() + timeoutMs;
   while (Date.now() < until) {
-    const patience = until - Date.now();
-    const found = await askIris(url, readFirstMessage, { patience }).catch(() => undefined);
+    const timeout = until - Date.now();
+    const found = await fetchIris(url, readFirstMessage, { timeout }).catch(() => undefined);
     if (found?.eventNonce) onPending?.(found.eventNonce);
     const attestation = normalizeHex(found?.attestation);
     const message = normalizeHex(found?.message);
@@ -141,7 +141,7 @@ interface IrisFetchOptions extends Pick<
   fallbackRawEventNonce?: string | undefined;
 }
 
-/** Gets a burn's attestation from Circle itself. Nonces that the caller knows are kept. */
+/** Fetches a burn's attestation from Iris. Nonces that the caller already has take precedence. */
 export async function fetchCctpClaimAttestationFromIris({
   route,
   burnTxHash,

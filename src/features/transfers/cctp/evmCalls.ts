@@ -12,7 +12,7 @@ const contracts = [
   "function usedNonces(bytes32 nonce) view returns (uint256)",
 ] as const;
 
-const anybody: Hex = `0x${"0".repeat(64)}`;
+const anyCaller: Hex = `0x${"0".repeat(64)}`;
 
 interface EvmBurn {
   route: CctpRoute;
@@ -22,7 +22,7 @@ interface EvmBurn {
   destinationAddress: string;
   maxFee: bigint;
   minFinalityThreshold: number;
-  /** What CCTP may already take suffices. */
+  /** The existing allowance already covers the amount. */
   skipApprove: boolean;
 }
 
@@ -42,7 +42,7 @@ export async function buildEvmBurnCalls({
     loadSolana(),
   ]);
   const { usdcAddress, tokenMessengerAddress } = CCTP_CONFIG_EVM[route.evmNetwork];
-  // Solana mints into the wallet's account for USDC: money sent to the wallet itself would be lost.
+  // CCTP mints to a token account, so the recipient must be the wallet's USDC ATA, not the wallet.
   const recipient = solana.getAssociatedTokenAddressSync(
     new solana.PublicKey(CCTP_CONFIG_SOLANA[route.solanaNetwork].usdcMint),
     new solana.PublicKey(destinationAddress),
@@ -59,7 +59,7 @@ export async function buildEvmBurnCalls({
         route.destinationDomain,
         await solanaAddressToBytes32(recipient.toBase58()),
         usdcAddress,
-        anybody,
+        anyCaller,
         maxFee,
         minFinalityThreshold,
       ],
@@ -96,7 +96,7 @@ export async function buildEvmClaimCalls({
   ];
 }
 
-/** Anybody may hand a message in, and whoever comes second is refused. */
+/** Anyone can submit a message, and a second submission reverts. */
 export async function isClaimedOnEvm({ evmNetwork }: CctpRoute, message: string) {
   const { parseAbi, slice } = await loadEvm();
   const used = await (

@@ -1,9 +1,9 @@
 import { ceil, div, times } from "@/i18n/format";
-import { askIris } from "./iris";
+import { fetchIris } from "./iris";
 import { getIrisBaseUrlForRoute, type CctpRoute } from "./routes";
 
 interface CctpFeeRate {
-  /** In hundredths of a percent, perhaps with a fraction. */
+  /** In basis points; may have a fraction. */
   feeBps: number;
   minFinalityThreshold: number;
 }
@@ -19,20 +19,20 @@ interface FeeOption {
   minimumFee: number | string;
 }
 
-/** Options up to this threshold don't wait until the burn is final. */
+/** Options up to this threshold are "fast": they don't wait for the burn to be finalised. */
 const fastThreshold = 1000;
 const halfAnHour = 1_800_000;
 
 const known = new Map<string, CctpFeeRate & { until: number }>();
 
-/** What a fast move costs now. */
+/** The current fee rate of a fast transfer. */
 export async function getCctpFeeRate(route: CctpRoute): Promise<CctpFeeRate> {
   const { sourceDomain, destinationDomain } = route;
   const key = `${sourceDomain}-${destinationDomain}`;
   const cached = known.get(key);
   if (cached && cached.until > Date.now()) return cached;
 
-  const options = await askIris(
+  const options = await fetchIris(
     `${getIrisBaseUrlForRoute(route)}/v2/burn/USDC/fees/${sourceDomain}/${destinationDomain}`,
     async (response) => {
       if (!response.ok) throw new Error(`Failed to fetch CCTP fees: ${response.statusText}`);
@@ -52,7 +52,10 @@ export async function getCctpFeeRate(route: CctpRoute): Promise<CctpFeeRate> {
   return rate;
 }
 
-/** The most that a move of an amount, in base units, may cost: rounded up, or Circle would find it too little. */
+/**
+ * The maximum fee for an amount in base units. It is rounded up, because Circle rejects a lower
+ * one.
+ */
 export async function getCctpTransferFee(
   route: CctpRoute,
   amount: bigint,
@@ -66,11 +69,11 @@ export async function getCctpTransferFee(
   }
 }
 
-/** Has Circle sign a message anew that has become too old. The nonce names it. */
+/** Asks Circle to attest an expired message again. */
 export async function reattestCctpMessage(route: CctpRoute, nonce: string): Promise<void> {
   const name = nonce.trim();
   if (!name) throw new Error("Missing nonce for CCTP re-attestation");
-  await askIris(
+  await fetchIris(
     `${getIrisBaseUrlForRoute(route)}/v2/reattest/${encodeURIComponent(name)}`,
     async (response) => {
       if (response.ok) return;

@@ -9,7 +9,7 @@ import { resolveCctpRoute } from "./routes";
 
 const [toSolana, toBase] = [resolveCctpRoute("base->solana")!, resolveCctpRoute("solana->base")!];
 
-/** Circle answers as told, the last answer again and again. */
+/** Iris gives the queued replies in order and then repeats the last one. */
 const asked: string[] = [];
 function answer(...bodies: [status: number, body: unknown][]) {
   asked.length = 0;
@@ -32,7 +32,7 @@ test.each([
   [{ message: "0x12", attestation: signature("a", 262) }, false],
   [{ message: "0x", attestation: signature("a") }, false],
   [undefined, false],
-])("what the backend keeps: case %#", (metadata, isValid) => {
+])("parses the backend's attestation metadata: case %#", (metadata, isValid) => {
   const found = parseCctpClaimAttestationMetadata(metadata);
   expect(validateCctpClaimAttestation(found)).toBe(isValid);
   if (isValid) {
@@ -45,7 +45,7 @@ test.each([
   }
 });
 
-test("asks on through failures and old attestations, until a new one is there", async () => {
+test("polls through failures and expired attestations until a new one is there", async () => {
   const message = (attestation: string, status = "complete") => ({
     messages: [{ status, message: "12", attestation, eventNonce: "0x7" }],
   });
@@ -70,7 +70,7 @@ test("asks on through failures and old attestations, until a new one is there", 
   expect(nonces).toEqual(["0x7", "0x7", "0x7"]);
 });
 
-test("a burn is known by the hash or the signature of its chain, and nothing is asked without one", async () => {
+test("looks a burn up by its hash or signature, and sends no request without one", async () => {
   answer([200, { messages: [] }]);
   const ask = (route: typeof toBase, burnTxHash: string | undefined) =>
     fetchCctpClaimAttestationFromIris({ route, burnTxHash, timeoutMs: 20, intervalMs: 5 });
@@ -91,7 +91,7 @@ test("a burn is known by the hash or the signature of its chain, and nothing is 
   expect(asked).toEqual([]);
 });
 
-test("the first fast option counts, is kept for half an hour, and gives fees rounded up", async () => {
+test("uses the first fast option, caches it for half an hour, and rounds fees up", async () => {
   jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "setTimeout", "clearTimeout"] });
   jest.spyOn(console, "warn").mockImplementation();
   answer([500, ""]);
@@ -120,7 +120,7 @@ test("the first fast option counts, is kept for half an hour, and gives fees rou
   jest.useRealTimers();
 });
 
-test("a call for a new signature names the nonce, and passes on why it was refused", async () => {
+test("a re-attestation request names the nonce and passes on the reason for a refusal", async () => {
   answer([200, {}]);
   await expect(reattestCctpMessage(toBase, " ")).rejects.toThrow("Missing nonce");
   expect(asked).toEqual([]);

@@ -1,15 +1,15 @@
 /*
- * Circle's public service for CCTP. It is asked plainly, without anything that would tell who is asking.
+ * Iris is Circle's public CCTP API. Requests to it carry no credentials.
  */
 
-/** Gives what `read` makes of the reply. Rejects when that takes longer than so many milliseconds. */
-export async function askIris<Result>(
+/** Resolves to what `read` returns for the response, and rejects after `timeout` milliseconds. */
+export async function fetchIris<Result>(
   url: string,
   read: (response: Response) => Promise<Result>,
-  { method = "GET", patience = 20_000 }: { method?: "GET" | "POST"; patience?: number } = {},
+  { method = "GET", timeout = 20_000 }: { method?: "GET" | "POST"; timeout?: number } = {},
 ): Promise<Result> {
   const abort = new AbortController();
-  const timer = setTimeout(() => abort.abort(), patience);
+  const timer = setTimeout(() => abort.abort(), timeout);
   try {
     return await read(await fetch(url, { method, signal: abort.signal }));
   } finally {

@@ -5,8 +5,8 @@ import {
 } from "@/core/constants";
 
 /*
- * Circle moves USDC between chains by burning it on one and minting it on the other. This is what Circle
- * has on Base and on Solana.
+ * Circle's CCTP moves USDC by burning it on one chain and minting it on the other. These are its
+ * contracts and programs on Base and Solana.
  */
 
 export type CctpChain = "base" | "solana";
@@ -26,7 +26,7 @@ export interface CctpRoute {
   solanaNetwork: SolanaNetwork;
 }
 
-/** The numbers that Circle gives to chains. */
+/** Circle's domain ids. */
 const domains = { solana: 5, base: 6 };
 
 export const getCctpDomain = (chain: string): number | undefined =>
@@ -89,7 +89,7 @@ export const CCTP_CONFIG_SOLANA = {
   "solana-devnet": { ...programs, usdcMint: "4zMMC9srt5Ri5X14GAgXhaHii3GnPAEERYPJgZJDncDU" },
 };
 
-/** Where Circle's attestation service answers for a route. */
+/** The base URL of Iris, Circle's attestation API, for a route. */
 export const getIrisBaseUrlForRoute = ({ evmNetwork, solanaNetwork }: CctpRoute) =>
   evmNetwork.includes("sepolia") || solanaNetwork.includes("devnet")
     ? ATTESTATION_TESTNET_URL

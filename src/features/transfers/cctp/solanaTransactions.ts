@@ -22,8 +22,8 @@ import {
 import { CCTP_CONFIG_EVM, CCTP_CONFIG_SOLANA, type CctpRoute } from "./routes";
 
 /*
- * The two calls of CCTP's programs on Solana. Accounts and data stand in the order of the interface that
- * Circle publishes for version 0.2.0 of them.
+ * The two CCTP instructions on Solana. The order of accounts and data follows Circle's IDL, version
+ * 0.2.0.
  */
 
 const depositForBurn = "d73c3d2e723780b0";
@@ -31,7 +31,7 @@ const receiveMessage = "26907fe11fe1ee19";
 
 const defaultPriorityFee = 350_000;
 const computeUnits = 400_000;
-/** In lamports: what the account costs in which a burn leaves its message. */
+/** The rent of the account in which a burn stores its message, in lamports. */
 const eventAccountRent = 3_900_000;
 const noTable = "11111111111111111111111111111111";
 const feeRecipientAt = 109;
@@ -74,7 +74,7 @@ interface SolanaBurn {
 interface SolanaBurnBuild {
   /** Unsigned. */
   transaction: Transaction;
-  /** Opened by the burn for its message; its key has to sign too. */
+  /** The burn creates this account for its message, so its key has to sign too. */
   messageAccount: Keypair;
   burnTokenAccount: PublicKey;
 }
@@ -131,7 +131,7 @@ export async function buildSolanaDepositForBurnTransaction({
       littleEndian(amount, 8),
       littleEndian(route.destinationDomain, 4),
       evmAddressToBytes32(destinationAddress),
-      new Uint8Array(32), // Anybody may claim it.
+      new Uint8Array(32), // An empty destination caller lets anyone claim.
       littleEndian(maxFee, 8),
       littleEndian(minFinalityThreshold, 4),
     ]),
@@ -147,7 +147,7 @@ export async function buildSolanaDepositForBurnTransaction({
   return { transaction, messageAccount, burnTokenAccount };
 }
 
-/** Who gets Circle's fee: it stands in the state of the token messenger. */
+/** Reads the recipient of Circle's fee from the token messenger's state. */
 export async function parseTokenMessengerFeeRecipient(
   connection: Connection,
   tokenMessenger: PublicKey,
@@ -165,7 +165,7 @@ export async function parseTokenMessengerFeeRecipient(
   return new PublicKey(account.data.subarray(feeRecipientAt, end));
 }
 
-/** Gives the lookup table without which no claim on Solana can be built. */
+/** Reads the address lookup table that a claim on Solana needs to fit into a transaction. */
 export async function readClaimTable(
   { solanaNetwork }: CctpRoute,
   connection: Connection,
@@ -197,7 +197,7 @@ interface SolanaClaim {
 interface SolanaClaimBuild {
   /** Unsigned. */
   transaction: VersionedTransaction;
-  /** Exists from the moment when the message has been taken in. */
+  /** This account exists once the message has been received. */
   usedNonce: PublicKey;
   lastValidBlockHeight: number;
   altAddress: PublicKey;
@@ -254,7 +254,7 @@ export async function buildSolanaReceiveMessageTransactionV0({
         reads(SystemProgram.programId),
         reads(await deriveEventAuthority(config.messageTransmitterProgramId)),
         reads(transmitter),
-        // From here on the accounts are those of the program to which the message is handed.
+        // The remaining accounts belong to the token messenger, which handles the message.
         reads(pdas.tokenMessengerPda),
         reads(pdas.remoteTokenMessengerPda),
         reads(pdas.tokenMinterPda),

@@ -38,9 +38,9 @@ test.each<[Statuses, string, string | undefined]>([
   [{ burn: C, attestation: "READY", claim: P }, "IN_PROGRESS", "claim"],
   [{ burn: "READY", attestation: C, claim: C }, "IN_PROGRESS", "burn"],
   [{ burn: C, attestation: C, claim: "FAILED" }, "FAILED", "claim"],
-  // A step that is done alone sets nothing in motion.
+  // A finished step alone doesn't make the plan IN_PROGRESS.
   [{ burn: C, attestation: P, claim: P }, P, "attestation"],
-])("%j make a plan that is %s and stands at %s", (steps, status, current) => {
+])("%j give the status %s and the current step %s", (steps, status, current) => {
   const plan = planWith(steps);
   expect(derivePlanStatus(plan.steps)).toBe(status);
   expect(getCurrentStep(plan)?.stepId).toBe(current);
@@ -54,7 +54,7 @@ test.each<[string, Statuses, TransferPlanStatus, string | undefined]>([
   ["a failed claim", { burn: P, attestation: P, claim: "FAILED" }, "FAILED", "claim"],
   ["money without attestation", { burn: C, attestation: "FAILED", claim: P }, "FAILED", "claim"],
   ["the same, given up", { burn: C, attestation: P, claim: P }, "EXPIRED", "claim"],
-])("with %s the device looks at the right step", (_, steps, status, current) => {
+])("picks the right step with %s", (_, steps, status, current) => {
   expect(getCurrentExecutableStep(planWith(steps, status))?.stepId).toBe(current);
 });
 

@@ -9,14 +9,14 @@ import {
   type TransferPlanStep,
 } from "./model";
 
-/** How the device's part in a step went. */
+/** The result of running a step on the device. */
 export type StepExecutionResult =
   | { success: true; txHash: string; error?: undefined }
   | {
       success: false;
       error: string;
       txHash?: undefined;
-      /** It may have gone well all the same: only the chain can tell, and will be asked again. */
+      /** The outcome is unknown rather than failed, and the executor will check again. */
       isOpen?: true;
     };
 
@@ -33,7 +33,7 @@ export function mapToCctpDirection(source: string, destination: string): CctpDir
   throw new Error(`Unsupported chain pair: ${source} -> ${destination}`);
 }
 
-/** None for a plan between chains that have no route. */
+/** Undefined when the plan's chains have no route. */
 export function routeOf({ sourceChain, destChain }: TransferPlan): CctpRoute | undefined {
   try {
     return resolveCctpRoute(mapToCctpDirection(sourceChain, destChain));
@@ -45,7 +45,7 @@ export function routeOf({ sourceChain, destChain }: TransferPlan): CctpRoute | u
 const isOpen = (step: TransferPlanStep | undefined) =>
   step?.status === "PENDING" || step?.status === "SUBMITTED";
 
-/** The step at which the plan stands: a failed one before all others. */
+/** The plan's current step. A failed step takes precedence. */
 export function getCurrentExecutableStep(
   plan: TransferPlan | null | undefined,
 ): TransferPlanStep | undefined {
@@ -68,8 +68,8 @@ export function getCurrentExecutableStep(
 }
 
 /**
- * Whether a step may still be carried out, seen from its plan. Nothing is burned for a plan that the backend
- * has given up, since nobody would prepare the claim; but what is burned may always be claimed.
+ * Whether the plan's status allows a step to run. Nothing is burned for an expired plan, because
+ * the backend wouldn't fetch its attestation, but burned money may always be claimed.
  */
 export const isStepAllowed = (plan: TransferPlan, { stepType, status }: TransferPlanStep) =>
   (stepType === "CCTP_CLAIM" && isBurned(plan)) ||
@@ -77,6 +77,6 @@ export const isStepAllowed = (plan: TransferPlan, { stepType, status }: Transfer
   plan.status === "IN_PROGRESS" ||
   (plan.status === "FAILED" && status === "FAILED");
 
-/** A step that failed waits under this key until the backend moves it on. */
+/** A failed step is paused under this key until its status changes. */
 export const getAutoExecutionPauseKey = (step: TransferPlanStep | undefined) =>
   step && `${step.stepId}:${step.status}`;

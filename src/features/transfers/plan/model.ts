@@ -1,8 +1,9 @@
 import type { BackendChainName, ChainId } from "@/wallet/chains";
 
 /*
- * A transfer plan is the backend's record of one move of USDC between Base and Solana: burned here, vouched
- * for by Circle, claimed there. The backend owns every status; the device signs the burn and the claim.
+ * A transfer plan is the backend's record of one USDC move between Base and Solana: burn, Circle's
+ * attestation, claim. The device signs the burn and the claim, and `withDeviceProgress` corrects
+ * the backend's statuses where the device knows better.
  */
 
 export type TransferPlanStatus = "PENDING" | "IN_PROGRESS" | "COMPLETED" | "FAILED" | "EXPIRED";
@@ -15,7 +16,7 @@ export interface TransferPlanStep {
   status: TransferPlanStepStatus;
   /** Absent until the step's transaction is known: an EVM hash, or a Solana signature. */
   txHash?: string | undefined;
-  /** An attestation step keeps here what Circle gave out for the burn. */
+  /** On an attestation step: Circle's message and attestation. */
   metadata?: Record<string, unknown> | undefined;
   /** Added by the device: the step's payment has left, and its outcome is unknown. */
   isOpenOnDevice?: boolean | undefined;
@@ -124,7 +125,7 @@ export const getStepByType = ({ steps }: TransferPlan, type: TransferPlanStepTyp
 
 export const isPlanComplete = ({ status }: TransferPlan) => status === "COMPLETED";
 export const isPlanFailed = ({ status }: TransferPlan) => status === "FAILED";
-/** Whether the backend will change the plan no more by itself. */
+/** Whether the plan has a final status. */
 export const isPlanOver = ({ status }: TransferPlan) =>
   status === "COMPLETED" || status === "FAILED" || status === "EXPIRED";
 
@@ -135,6 +136,6 @@ export const getFailedStep = ({ steps }: TransferPlan) =>
 export const isBurned = (plan: TransferPlan) =>
   getStepByType(plan, "CCTP_BURN")?.status === "CONFIRMED";
 
-/** The money has left one chain and not arrived on the other: only the claim brings it back. */
+/** The money is burned but not claimed yet. */
 export const isClaimOutstanding = (plan: TransferPlan) =>
   isBurned(plan) && getStepByType(plan, "CCTP_CLAIM")?.status !== "CONFIRMED";

@@ -57,9 +57,9 @@ export function useHasActivePlan(): boolean {
 }
 
 interface PlanDetailOptions {
-  /** Asks again until the plan is over. */
+  /** Polls until the plan has a final status. */
   polling?: boolean | undefined;
-  /** Asks again whatever the plan's status: the device has done something that must change it. */
+  /** Polls whatever the status, because the device has sent something that will change it. */
   awaitsChange?: boolean | undefined;
   /** In milliseconds. */
   pollingInterval?: number | undefined;
@@ -100,10 +100,7 @@ export function usePlanDetail(
   });
 }
 
-/**
- * A request whose reply got lost is repeated by itself: its idempotency key keeps it from creating a second
- * plan. A refusal reaches the user at once.
- */
+/** Retrying is safe because of the idempotency key. A refusal is not retried. */
 export function useCreatePlan() {
   const client = useQueryClient();
   return useMutation({

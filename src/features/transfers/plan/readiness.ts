@@ -3,7 +3,7 @@ import type { TransferPlanStep } from "./model";
 
 export interface StepReadiness {
   currentStep: TransferPlanStep | null | undefined;
-  /** None where the plan's chains have no route. */
+  /** Absent when the plan's chains have no route. */
   route: CctpRoute | null | undefined;
   /** The smart account is being set up. */
   evmLoading: boolean;
@@ -13,7 +13,10 @@ export interface StepReadiness {
   isSolanaFeeLoading: boolean;
 }
 
-/** Whether the device has all it needs to carry out a step. A burn acts on the source chain, a claim on the other. */
+/**
+ * Whether the wallet is ready for a step: on the source chain for a burn, on the destination for a
+ * claim.
+ */
 export function canExecuteTransferPlanStep({
   currentStep,
   route,

@@ -94,7 +94,7 @@ async function getFirstActivePlan(): Promise<TransferPlan | null> {
   return pending ?? inProgress;
 }
 
-/** The newest plan, whatever has become of it. */
+/** The newest plan, whatever its status. */
 const getHeadPlan = () => getFirst({ sortOrder: "desc" });
 
 export const transferPlanService = {

@@ -6,19 +6,19 @@ import { AsyncStorageKey } from "@/core/storageKeys";
 import { store } from "@/core/store";
 import type { PendingTransferInfo } from "./model";
 
-/** The plan that the sheet shows in its progress phase, and that the device drives. */
+/** The plan that the sheet shows in its progress phase and the device executes. */
 export const activePlanIdAtom = atom<string | null>(null);
 export const transferPlanSheetVisibleAtom = atom(false);
 export const transferPlanSheetPhaseAtom = atom<"info" | "progress">("info");
 /** The move that waits for the user to confirm it. */
 export const pendingTransferInfoAtom = atom<PendingTransferInfo | null>(null);
 
-/** The plan whose banner the user has closed; undefined until the device has been asked. */
+/** The plan whose banner the user has dismissed; undefined until it is loaded from storage. */
 export const dismissedPlanIdAtom = unwrap(
   storedAtom<string | null>(AsyncStorageKey.DismissedPlanId, null),
 );
 
-/** A banner that was closed stays closed for whoever signs in again. */
+/** The dismissed plan id is kept, so its banner stays hidden after the next sign-in. */
 export function resetTransferPlanState() {
   store.set(activePlanIdAtom, null);
   store.set(transferPlanSheetVisibleAtom, false);

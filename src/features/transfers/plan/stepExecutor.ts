@@ -19,9 +19,9 @@ export interface ExecutorInputs {
 
 interface ExecutorState {
   isExecuting: boolean;
-  /** What the user reads about the last run, if it failed. */
+  /** The error text of the last run, if it failed. */
   executionError: string | null;
-  /** A step has been carried out, and the backend doesn't say so yet. */
+  /** A step has been executed, and the backend doesn't report it yet. */
   awaitsBackend: boolean;
 }
 
@@ -29,9 +29,9 @@ interface ExecutorState {
 const recheckInterval = 5000;
 
 /**
- * Carries out the steps of a plan that are the device's part, one at a time and each by itself as soon as it
- * is due. A step that failed waits until the backend moves it on or the user asks for it. That nothing is
- * burned twice is not decided here: the journal of started payments sees to it, also across restarts.
+ * Runs a plan's burn and claim automatically as they become due, one at a time. A failed step is
+ * paused until its status changes or the user retries. The payment journal, not this executor,
+ * prevents a second burn, also across restarts.
  */
 export function createStepExecutor(refreshPlan: (planId: string) => void) {
   let inputs: ExecutorInputs | undefined;
@@ -128,20 +128,20 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
       return () => void listeners.delete(listener);
     },
 
-    /** Works until the function it gives is called. */
+    /** Returns a function that stops the executor. */
     start: () => {
       isActive = true;
       runDueStep();
       return () => void (isActive = false);
     },
 
-    /** Told of every change of the plan and of the tools. */
+    /** Must be called whenever the plan or the wallet changes. */
     update: (next: ExecutorInputs) => {
       inputs = next;
       runDueStep();
     },
 
-    /** Lets a step that waits after a failure run again by itself. */
+    /** Lets a paused step run again. */
     resume: () => {
       pauseKey = undefined;
       runDueStep();
@@ -149,7 +149,7 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
 
     executeCurrentStep,
 
-    /** Tries a failed step again, whether the backend says that it failed or only this device knows. */
+    /** Retries a step that failed on the backend or only on this device. */
     retryCurrentStep: async (): Promise<StepExecutionResult> => {
       const step = currentStep();
       const isPaused = pauseKey !== undefined && pauseKey === getAutoExecutionPauseKey(step);

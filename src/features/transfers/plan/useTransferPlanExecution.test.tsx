@@ -25,7 +25,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
 );
 
-test("a plan carries itself on, and after a failure when the user looks at it again", async () => {
+test("a plan runs by itself, and resumes after a failure when its sheet is opened", async () => {
   jest.spyOn(console, "warn").mockImplementation();
   const toasts: string[] = [];
   addToastHost({ show: ({ text1 }) => toasts.push(text1), hide: () => {} });

@@ -21,7 +21,7 @@ import { createStepExecutor } from "./stepExecutor";
 import type { SolanaSigner } from "./steps/context";
 
 interface TransferPlanExecution {
-  /** The step at which the plan stands. */
+  /** The plan's current step. */
   currentStep: TransferPlanStep | null;
   /** -1 while there is none. */
   currentStepIndex: number;
@@ -33,9 +33,9 @@ interface TransferPlanExecution {
   isStepConfirmed: (stepId: string) => boolean;
   isStepFailed: (stepId: string) => boolean;
   isExecuting: boolean;
-  /** A step has been carried out, and the backend doesn't say so yet. */
+  /** A step has been executed, and the backend doesn't report it yet. */
   awaitsBackend: boolean;
-  /** What the user reads about the last run, if it failed. */
+  /** The error text of the last run, if it failed. */
   executionError: string | null;
   executeCurrentStep: () => Promise<StepExecutionResult>;
   /** Tries a failed step again. */
@@ -47,7 +47,7 @@ const keyServiceSigner: SolanaSigner = {
     (await loadSolana()).addSignature(transaction, address),
 };
 
-/** Carries a plan on. The app mounts it once, in the plan's sheet. */
+/** Executes a plan. The app mounts it once, in the plan sheet. */
 export function useTransferPlanExecution(planId: string | null): TransferPlanExecution {
   const { invalidatePlan, invalidatePlanLists } = useTransferPlanQueryHelpers();
   const refreshBalances = useRefreshBalances();
@@ -102,13 +102,13 @@ export function useTransferPlanExecution(planId: string | null): TransferPlanExe
     }),
   );
 
-  // A step that failed while the backend knows of nothing has no other way on than a look at the plan.
+  // Opening the sheet retries a step that failed only on the device.
   const isSheetVisible = useAtomValue(transferPlanSheetVisibleAtom, { store });
   useEffect(() => {
     if (isSheetVisible) executor.resume();
   }, [executor, isSheetVisible]);
 
-  // Every step that is done has moved money on one of the chains.
+  // Every confirmed step has changed a balance.
   const done = plan?.steps.filter(({ status }) => status === "CONFIRMED").length ?? 0;
   const owners = accounts.map(({ address }) => address).join(" ");
   useEffect(() => {

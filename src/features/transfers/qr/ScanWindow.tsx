@@ -4,12 +4,12 @@ import { Path, Svg } from "react-native-svg";
 export const scanWindowSize = 289;
 export const scanWindowTop = (screenHeight: number) => (screenHeight - scanWindowSize) / 2 - 80;
 
-/** How far the frame lies outside the window, and how long and how round its corners are. */
+/** The frame's distance from the window, and the length and radius of its corners. */
 const gap = 8;
 const arm = 64;
 const bend = 16;
 
-/** Darkens the camera's picture but for a square, which only guides the eye: codes are read anywhere. */
+/** Dims the camera picture around a square. The square is only a guide: codes are read anywhere. */
 export function ScanWindow({ width, height }: { width: number; height: number }) {
   const size = scanWindowSize;
   const left = (width - size) / 2;

@@ -16,7 +16,7 @@ import { paymentLinkTo } from "./paymentLink";
 
 const log = logger.child({ screen: "TransferQRDisplay" });
 
-/** The code by which others can pay the user. */
+/** Shows the QR code that others scan to pay the user. */
 export function TransferQRDisplayScreen() {
   const { profile, isLoading, refetch } = useProfile();
   return (

@@ -62,7 +62,7 @@ test("asks for the camera only when the user presses the button", () => {
   expect(ask).toHaveBeenCalledTimes(1);
 });
 
-test("a picture that is read after the user has left leads nowhere", async () => {
+test("doesn't navigate when a picture is decoded after the user has left", async () => {
   const app = open("granted");
   jest.mocked(pickPicture).mockResolvedValue({ uri: "file:///a.png" });
   let finish = (_text?: string) => {};

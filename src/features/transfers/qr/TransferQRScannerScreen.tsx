@@ -23,10 +23,13 @@ import { ScanWindow, scanWindowSize, scanWindowTop } from "./ScanWindow";
 
 const log = logger.child({ screen: "TransferQRScanner" });
 
-/** Milliseconds for which a refused code that stays in view isn't refused again: the toast lasts as long. */
-const refusalLasts = 3000;
+/**
+ * An invalid code that stays in view is reported again only after its toast has gone, in
+ * milliseconds.
+ */
+const repeatWarningAfter = 3000;
 
-/** Reads whom to pay from a code, and has the user confirm it. */
+/** Scans a payment code and opens the recipient's confirmation. */
 export function TransferQRScannerScreen() {
   const { access, ask } = useCameraAccess();
   return (
@@ -69,10 +72,10 @@ function Scanner({ hasCamera }: { hasCamera: boolean }) {
   const refused = useRef({ text: "", at: 0 });
 
   function take(text: string) {
-    // A picture may be read only after the user has moved on.
+    // Decoding a picture may finish after the user has left the screen.
     if (isDone.current || !navigation.isFocused()) return;
     const email = payeeOf(text);
-    // What a code says stays out of the log: some hold secrets.
+    // The code's content isn't logged, because some codes hold secrets.
     log.info("QR code scanned", { isPaymentLink: email !== undefined });
     if (email) {
       isDone.current = true;
@@ -86,7 +89,7 @@ function Scanner({ hasCamera }: { hasCamera: boolean }) {
 
   function see(text: string) {
     const { text: last, at } = refused.current;
-    if (text && (text !== last || Date.now() - at > refusalLasts)) take(text);
+    if (text && (text !== last || Date.now() - at > repeatWarningAfter)) take(text);
   }
 
   async function choosePicture() {

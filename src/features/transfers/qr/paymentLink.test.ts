@@ -1,7 +1,7 @@
 import { UNIVERSAL_LINK } from "@/core/constants";
 import { payeeOf, paymentLinkTo } from "./paymentLink";
 
-test("an address comes back from its link as it was", () => {
+test("an e-mail address survives the round trip through its link", () => {
   const link = paymentLinkTo("a+b@x.io");
   expect(link).toBe(`${UNIVERSAL_LINK}/send?email=a%2Bb%40x.io`);
   expect(payeeOf(link)).toBe("a+b@x.io");
@@ -20,6 +20,6 @@ test.each([
   "a@x.io",
   "0x833589fcd6edb6e08f4c7c32d4f71b54bda02913",
   "",
-])("%s asks to pay nobody", (text) => {
+])("%s is not a payment link", (text) => {
   expect(payeeOf(text)).toBeUndefined();
 });

@@ -13,7 +13,7 @@ import { confirmedRecipient } from "./recipient";
 import { UserAvatar } from "@/ui/UserAvatar";
 import { useSearchUser } from "./userSearch";
 
-/** Shows whom a scanned payment code belongs to, before any money is asked for. */
+/** Shows the owner of a scanned payment code before the send form opens. */
 export function ConfirmRecipientScreen() {
   const { t } = useTranslation();
   const router = useRouter();

@@ -20,7 +20,7 @@ beforeAll(async () => {
 beforeEach(() => void (sandbox.requests.length = 0));
 afterEach(() => {
   sandbox.clearFaults();
-  // What stays cached would keep the test from ending.
+  // The cache's timers would keep Jest from exiting.
   queryClient.clear();
 });
 
@@ -47,7 +47,7 @@ const field = () => screen.getByLabelText("Email or Base Address");
 const type = (text: string) => fireEvent.changeText(field(), text);
 const searches = () => sandbox.requests.filter(({ path }) => path.endsWith("/v1/users/search"));
 
-test("typing ends in one search, and only a tap chooses whom it finds", async () => {
+test("typing causes one search, and only a tap selects the result", async () => {
   render(<Form />);
   for (const text of ["b", "bo@", "bo@example.c", "bo@example.com"]) type(text);
   const found = await screen.findByRole("button", { name: /@bo\./ });
@@ -64,7 +64,7 @@ test("typing ends in one search, and only a tap chooses whom it finds", async ()
   expect(chosen).toBeUndefined();
 });
 
-test("who hides is not found, and a failed search says so and can be repeated", async () => {
+test("a hidden user is not found, and a failed search can be repeated", async () => {
   const bo = sandbox.world.people[1]!;
   bo.emailSearchDisabled = true;
   render(<Form />);
@@ -78,7 +78,7 @@ test("who hides is not found, and a failed search says so and can be repeated", 
   await waitFor(() => screen.getByText(`@${bo.username}`));
 });
 
-test("an address of the other network is named as such, and nobody is searched by it", async () => {
+test("an address of the other network gets a hint and no search", async () => {
   render(<Form />);
   type(walletOf("x").solana.address);
   screen.getByText("This isn't a Base address.");
@@ -87,7 +87,7 @@ test("an address of the other network is named as such, and nobody is searched b
   expect(searches()).toEqual([]);
 });
 
-test("whoever hides sees it in their profile at once", async () => {
+test("turning discovery off updates the cached profile at once", async () => {
   const { result } = renderHook(
     () => ({ hide: useUpdateEmailSearchSetting().mutateAsync, profile: useProfile().profile }),
     { wrapper: withQueries(queryClient) },

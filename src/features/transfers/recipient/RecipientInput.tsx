@@ -23,7 +23,7 @@ interface RecipientInputProps {
   isSolanaChain?: boolean | undefined;
 }
 
-/** Takes an e-mail address, whose user has to be chosen from what is found, or an address on the chain. */
+/** Accepts a wallet address, or an e-mail address whose user is then picked from the search result. */
 export function RecipientInput({
   value,
   onChangeText,

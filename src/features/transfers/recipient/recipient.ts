@@ -20,17 +20,17 @@ export interface TransferRecipient {
   wallets?: UserWallet[] | undefined;
 }
 
-/** The user that a scanned e-mail address was looked up as, on its way to the send screen. */
+/** Passes the user behind a scanned code from the confirmation screen to the send screen. */
 export const confirmedRecipient = createHandOver<{
   email: string;
   user: { username: string; wallets: UserWallet[] };
 }>();
 
 const solana = ["SOLANA", "SOLANA_DEVNET"];
-/** One address serves all of these. */
+/** A user has the same address on all EVM chains. */
 const evm = ["BASE_MAINNET", "BASE_SEPOLIA", "ETHEREUM"];
 
-/** The address at which somebody can be paid on a chain; empty when there is none. */
+/** The user's address on a chain; empty when there is none. */
 export function walletOn(chainId: ChainId, wallets: UserWallet[]): string {
   const chains = isSolanaChainId(chainId) ? solana : evm;
   return wallets.find(({ chain }) => chains.includes(chain))?.address ?? "";

@@ -28,16 +28,16 @@ export const sendKeys = {
   searchUser: (email: string) => [...all, "search", email] as const,
 };
 
-/** By these the backend says that it knows nobody of that address, or nobody who wants to be found. */
-const nobody = [400, 403, 404];
+/** These statuses mean that the user doesn't exist or has turned discovery off. */
+const notFoundStatuses = [400, 403, 404];
 
 async function searchUser(email: string): Promise<UserSearchResult | null> {
   const reply = await fetchClient.GET("/v1/users/search", { params: { query: { email } } });
-  if (nobody.includes(reply.response.status)) return null;
+  if (notFoundStatuses.includes(reply.response.status)) return null;
   return unwrapOrNull(reply, { missing: "Invalid response from user search" }, resultSchema);
 }
 
-/** Finds a user by e-mail address: null for nobody. It is asked anew whenever a screen needs it. */
+/** Finds a user by e-mail address; the data is null when there is none. Results are never cached. */
 export function useSearchUser(text: string) {
   const email = text.trim();
   const query = useQuery({
@@ -54,7 +54,7 @@ export function useSearchUser(text: string) {
   return { ...query, isNotFound: query.isFetched && !query.data && !query.isError };
 }
 
-/** Lets others find the signed-in user by e-mail address, or not. */
+/** Turns discovery by e-mail address on or off for the signed-in user. */
 export function useUpdateEmailSearchSetting() {
   const { updateProfileAsync } = useProfile({ enabled: false });
   return useMutation({

@@ -10,7 +10,7 @@ interface FixedRecipientProps {
   networkName: string;
 }
 
-/** Somebody who was confirmed before, such as by their QR code. */
+/** Shows a recipient who was confirmed earlier, e.g. by their QR code. */
 export function FixedRecipient({ recipient, networkName }: FixedRecipientProps) {
   const { t } = useTranslation();
   if (!recipient) return <Spinner size={20} className="self-start" />;

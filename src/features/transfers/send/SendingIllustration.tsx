@@ -7,7 +7,7 @@ import { UserAvatar } from "@/ui/UserAvatar";
 
 const glow = { from: { opacity: 0.2 }, "30%": { opacity: 1 }, to: { opacity: 0.2 } };
 
-/** Dollars on their way to somebody, or to a wallet where nobody is known. */
+/** An animation of dollars moving to a user's avatar, or to a wallet icon for a plain address. */
 export function SendingIllustration({ username }: { username: string | undefined }) {
   const still = useReducedMotion();
   return (

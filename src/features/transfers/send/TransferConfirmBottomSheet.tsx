@@ -17,8 +17,8 @@ import { tokensFor } from "./confirmedSend";
 
 const log = logger.child({ component: "TransferConfirmSheet" });
 
-/** In dollars: less is not worth opening an account for. */
-const leastWithNewAccount = "0.5";
+/** The minimum in dollars when the transfer has to create a token account. */
+const minimumWithNewAccount = "0.5";
 
 interface TransferConfirmProps {
   /** In dollars. */
@@ -36,11 +36,11 @@ interface TransferConfirmProps {
   onCancel?: (() => void) | undefined;
 }
 
-/** "0x1234...abcd"; what is short anyway stays whole. */
+/** Shortens to "0x1234...abcd"; short texts stay whole. */
 const formatRecipientAddress = (address: string) =>
   address.length <= 12 ? address : truncateAddress(address, { prefix: 6 });
 
-/** Shows what is about to be paid, to whom and at what cost, and asks for the last word. */
+/** Shows amount, recipient and fees of a send, and asks for confirmation. */
 export function TransferConfirmBottomSheet({
   modal,
   onDismiss,
@@ -69,7 +69,7 @@ export function TransferConfirmBottomSheet({
       ownerAddress: recipientAddress,
       enabled: recipientAddress !== "",
     });
-  const isTooLow = ataRentFeeUsd !== undefined && lt(amount, leastWithNewAccount);
+  const isTooLow = ataRentFeeUsd !== undefined && lt(amount, minimumWithNewAccount);
 
   const asset = getAssetDisplayName(tokenSymbol);
   const shortAddress = formatRecipientAddress(recipientAddress);

@@ -14,7 +14,7 @@ import { SendingIllustration } from "./SendingIllustration";
 
 const log = logger.child({ screen: "TransferProcessing" });
 
-/** Pays what was confirmed, once. Opened in any other way it has nothing to pay. */
+/** Pays the confirmed send once. Opened without one, e.g. by URL, it redirects to the form. */
 export function TransferProcessingScreen() {
   const send = confirmedSend.useTaken();
   return send ? <Processing send={send} /> : <Redirect href="/account/send" />;

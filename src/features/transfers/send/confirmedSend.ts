@@ -2,7 +2,7 @@ import { div, isPositive, isStableCoin } from "@/i18n/format";
 import type { ChainId } from "@/wallet/chains";
 import { createHandOver } from "@/wallet/payments/handOver";
 
-/** What the user has confirmed: this very record is paid. */
+/** The send as the user confirmed it. Exactly this record is paid. */
 export interface ConfirmedSend {
   /** In dollars, as typed. */
   amount: string;
@@ -17,7 +17,7 @@ export interface ConfirmedSend {
 
 export const confirmedSend = createHandOver<ConfirmedSend>();
 
-/** How much of a token a number of dollars is; empty without a price, since dollars are never tokens then. */
+/** Converts dollars to tokens. Empty without a price, so that dollars are never sent as tokens. */
 export function tokensFor(
   amount: string,
   tokenSymbol: string,

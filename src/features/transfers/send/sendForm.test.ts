@@ -47,7 +47,7 @@ test.each([
   ["", "10", "10", "send", false, "nothing"],
   ["0", "10", "10", "send", true, "nothing"],
   ["5.", "10", "10", "send", true, "nothing"],
-  // Unknown balances: what is known to be there can be sent, and nothing else is decided.
+  // With an unknown balance only what the known one covers can be sent.
   ["10", null, "10", "send", true, "review"],
   ["15", null, "10", "send", false, "nothing"],
   ["15", "10", null, "send", false, "nothing"],

@@ -2,7 +2,7 @@ import { withDecimalPoint } from "@/i18n/amount";
 import { gt, isPositive, isValidNumber } from "@/i18n/format";
 import type { BridgeInfo } from "../bridge/bridgeInfo";
 
-/** The amount after a change of its field: the new text's digits, or the old amount where they make none. */
+/** The amount after an edit. Input with a second point or too many decimals keeps the old amount. */
 export function typeAmount(before: string, text: string, maxDecimals = 6): string {
   const amount = withDecimalPoint(text).replace(/[^\d.]/g, "");
   const [, fraction = "", ...more] = amount.split(".");
@@ -14,20 +14,20 @@ interface SendForm {
   amount: string;
   bridge: BridgeInfo;
   isUsdc: boolean;
-  /** Of any other asset, in dollars; null while nobody knows it. */
+  /** The dollar balance of an asset other than USDC; null while it is unknown. */
   balanceUsd: string | null;
-  /** Somebody is chosen, and can be paid on the chain. */
+  /** A recipient is selected and has an address on the chain. */
   hasRecipient: boolean;
 }
 
 interface SendButton {
   action: "insufficient" | "move" | "send";
   isEnabled: boolean;
-  /** What a press does. With an amount that is none yet it does nothing. */
+  /** What a press does. It does nothing while the amount is not a positive number. */
   press: "move" | "review" | "nothing";
 }
 
-/** What the main button says and does. An unknown balance makes it wait: it is no reason to refuse or to move. */
+/** The main button's state. An unknown balance disables it, and never reads as insufficient. */
 export function sendButtonOf({
   amount,
   bridge,

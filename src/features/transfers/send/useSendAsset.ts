@@ -8,10 +8,7 @@ import { buildLuckyDrawTokenOptions } from "../tokens/tokenOptions";
 
 const stocks = getStockSymbols();
 
-/**
- * What is being sent. The chain always follows from it: "USD" spends where more dollars lie, everything
- * else where it is.
- */
+/** The selected asset, which also decides the chain. "USD" uses the chain with the larger balance. */
 export function useSendAsset(
   { baseBalanceUsd, solanaBalanceUsd }: UsdcBalances,
   defaultToken?: string,

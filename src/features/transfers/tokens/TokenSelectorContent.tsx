@@ -24,7 +24,7 @@ const sections: [section: TokenOption["section"], title: TextKey][] = [
   ["stocks", "createLuckyDraw.stocksSection"],
 ];
 
-/** What a user can pay with, for a bottom sheet. */
+/** The list of tokens to pay with, for a bottom sheet. */
 export function TokenSelectorContent({
   selectedTokenId,
   options,

@@ -5,7 +5,7 @@ test.each([
   ["10.51", "10.5", "base-sepolia"],
   [undefined, undefined, "solana-devnet"],
   ["0.000001", null, "base-sepolia"],
-])("of %s on Base and %s on Solana, dollars leave %s", (base, solana, chainId) => {
+])("with %s on Base and %s on Solana, USD is sent from %s", (base, solana, chainId) => {
   expect(getPreferredUsdChainId(base, solana)).toBe(chainId);
 });
 
@@ -15,7 +15,7 @@ const balancesOf = (...input: Parameters<typeof buildLuckyDrawTokenOptions>) =>
     buildLuckyDrawTokenOptions(...input).map(({ id, balanceUsd }) => [id, balanceUsd]),
   );
 
-test("dollars on both chains are one option with two below it, before bitcoin and the stocks", () => {
+test("USD comes first with one child per chain, then bitcoin and the stocks", () => {
   const options = buildLuckyDrawTokenOptions({
     ...both,
     baseUsdcBalanceUsd: "10.1",
@@ -37,7 +37,7 @@ test("dollars on both chains are one option with two below it, before bitcoin an
   ]);
 });
 
-test("a balance that could not be read makes the sum unknown; one that is awaited counts as nothing", () => {
+test("an unreadable balance makes the sum unknown, and a loading one counts as zero", () => {
   expect(balancesOf({ ...both, baseUsdcBalanceUsd: "5" })).toMatchObject({ usd: "5" });
   expect(
     balancesOf({ ...both, baseUsdcBalanceUsd: "5", solanaUsdcBalanceUsd: null }),

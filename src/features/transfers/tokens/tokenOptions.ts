@@ -5,14 +5,14 @@ import { STOCK_CONFIGS } from "@/wallet/tokens/stocks";
 import baseUsdc from "../../../../assets/tokens/usdc-base.svg";
 import solanaUsdc from "../../../../assets/tokens/usdc-solana.svg";
 
-/** In dollars: null where nobody knows it, absent while it is being read. */
+/** In dollars: null when unreadable, undefined while loading. */
 type BalanceUsd = string | null | undefined;
 
-/** One of the things that a user can send or give away. */
+/** A token that the user can send or give away. */
 export interface TokenOption {
   /** "usd", "usdc-base", "usdc-solana", "btc-base", or a stock's symbol as in "nvdax-solana". */
   id: string;
-  /** Where the option spends. */
+  /** The chain that the option pays on. */
   chainId: ChainId;
   symbol: string;
   /** In the picker. */
@@ -38,11 +38,11 @@ interface TokenBalances {
   stockBalances?: Partial<Record<string, string | null>> | undefined;
 }
 
-/** Dollars are spent where more of them lie. */
+/** USD is sent from the chain with the larger balance. */
 export const getPreferredUsdChainId = (base: BalanceUsd, solana: BalanceUsd): ChainId =>
   gt(base || "0", solana || "0") ? getDefaultChainId() : getSolanaChainId();
 
-/** A balance that could not be read makes the sum unknown; one that is still awaited doesn't. */
+/** An unreadable balance makes the sum unknown; one that is still loading counts as zero. */
 function sumOf(base: BalanceUsd, solana: BalanceUsd): string | null {
   if (base === null || solana === null) return null;
   const sum = plus(base || "0", solana || "0");

@@ -6,7 +6,7 @@ interface TokenSelectorRequest extends TokenSelection {
   title?: string | undefined;
 }
 
-/** Gives a function that lets the user choose. The sheet keeps the balances of the moment it opened. */
+/** Returns a function that opens the selector. The sheet shows the balances from when it opened. */
 export function useShowTokenSelector({ title, ...selection }: TokenSelectorRequest) {
   const { t } = useTranslation();
   const { showBottomSheet } = useGlobalModal();

@@ -18,7 +18,7 @@ interface AddressFieldProps {
 export function AddressField({ label, network, value, onChangeText }: AddressFieldProps) {
   const { t } = useTranslation();
   const [isFocused, setFocused] = useState(false);
-  // Whoever is still typing knows that the address isn't whole yet.
+  // No error is shown while the user is still typing.
   const isWrong = !isFocused && value !== "" && !isAddressOf(network, value);
   return (
     <View className="gap-2">

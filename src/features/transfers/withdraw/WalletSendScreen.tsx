@@ -27,7 +27,7 @@ import { withdrawButtonOf } from "./withdrawForm";
 
 const log = logger.child({ screen: "Send" });
 
-/** Takes how much of one token leaves for which outside wallet. */
+/** The form for withdrawing one token to an outside wallet. */
 export function WalletSendScreen() {
   const { t } = useTranslation();
   const router = useRouter();

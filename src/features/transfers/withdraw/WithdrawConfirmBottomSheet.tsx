@@ -28,13 +28,13 @@ interface WithdrawConfirmProps {
   chainId: ChainId;
   /** On Solana. */
   tokenMintAddress?: string | undefined;
-  /** Of one whole token; absent while nobody knows it. */
+  /** The price of one token; absent while it is unknown. */
   tokenPriceUsd?: string | undefined;
   onConfirm: () => unknown;
   onCancel?: (() => void) | undefined;
 }
 
-/** The last look at a withdrawal: what leaves, what arrives, and where. */
+/** Shows amount, fees and address of a withdrawal, and asks for confirmation. */
 export function WithdrawConfirmBottomSheet({
   modal,
   onDismiss,
@@ -68,7 +68,7 @@ function Confirmation({
           fees.estimateFeePayment(tokenMintAddress, { ataCount: 1 }),
         )
       : undefined;
-  // Nobody confirms a price that nobody knows.
+  // The user must not confirm while the fee is unknown.
   const isUnchecked = account.isError || (opensAccount && !fees.config && fees.isConfigError);
   const isLoading = account.isLoading || fees.isConfigLoading;
 

@@ -19,10 +19,10 @@ import { confirmedWithdrawal, type ConfirmedWithdrawal } from "./confirmedWithdr
 
 const log = logger.child({ screen: "WithdrawalProcessing" });
 
-/** Milliseconds for which a failure leaves the screen as it is. */
-const failureLasts = 1000;
+/** Milliseconds between a failure and going back. */
+const goBackDelay = 1000;
 
-/** Pays what was confirmed, once. Opened in any other way it has nothing to pay. */
+/** Pays the confirmed withdrawal once. Opened without one, e.g. by URL, it shows an error. */
 export function WithdrawalProcessingScreen() {
   const withdrawal = confirmedWithdrawal.useTaken();
   return withdrawal ? <Processing withdrawal={withdrawal} /> : <NothingToPay />;
@@ -52,7 +52,7 @@ function Processing({ withdrawal }: { withdrawal: ConfirmedWithdrawal }) {
         errorMessage: errorMessage(error, String(error)),
       });
       toast.error("Transaction Failed", getErrorMessage(error, "Failed to process withdrawal"));
-      setTimeout(leave, failureLasts);
+      setTimeout(leave, goBackDelay);
       return;
     }
     const result = paramsOfOutcome(outcome);
@@ -60,7 +60,7 @@ function Processing({ withdrawal }: { withdrawal: ConfirmedWithdrawal }) {
     if (outcome.status === "confirmed") {
       toast.success("Your withdrawal is pending.", "We'll notify you as soon as it's ready.");
     } else if (!isShown()) {
-      // Whoever has left would take the silence for a failure.
+      // A user who has left would take silence for a failure.
       toast.info(t("p2pTransfer.checking.title"));
     }
     if (!isShown()) return;

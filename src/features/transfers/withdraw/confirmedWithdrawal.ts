@@ -1,7 +1,7 @@
 import type { ChainId } from "@/wallet/chains";
 import { createHandOver } from "@/wallet/payments/handOver";
 
-/** What the user has confirmed: this very record is paid. */
+/** The withdrawal as the user confirmed it. Exactly this record is paid. */
 export interface ConfirmedWithdrawal {
   chainId: ChainId;
   tokenSymbol: string;

@@ -3,7 +3,7 @@ import { useMultiChainBalance } from "@/wallet/balances/multiChainBalance";
 import type { ChainId } from "@/wallet/chains";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
 
-/** The token to withdraw, and what the user holds of it on that chain: "--" while nobody knows. */
+/** The token to withdraw and the user's balance of it, which is "--" while unknown. */
 export function useWithdrawnToken(chainId: ChainId, symbol: string) {
   const { tokenRegistry, isLoading, isError } = useTokenSupported(chainId);
   const addresses = useWalletAddresses();

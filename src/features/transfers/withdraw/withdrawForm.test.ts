@@ -4,7 +4,7 @@ import { withdrawButtonOf } from "./withdrawForm";
 const evmAddress = "0x833589fcd6edb6e08f4c7c32d4f71b54bda02913";
 const solanaAddress = "EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v";
 
-/** Withdraws USDC from Base, where 100 lie; on Solana there are 50. */
+/** Withdraws USDC from Base, with 100 on Base and 50 on Solana. */
 function button({
   amount = "10",
   walletAddress = evmAddress,
@@ -37,13 +37,13 @@ test.each([
   [{ walletAddress: "" }, "continue, off"],
   [{ walletAddress: solanaAddress }, "continue, off"],
   [{ walletAddress: `${evmAddress} ` }, "continue, off"],
-  // What is no amount yet is told when the button is pressed.
+  // An incomplete amount is reported when the button is pressed.
   [{ amount: "." }, "continue"],
   [{ amount: "1." }, "continue"],
   [{ amount: "120", walletAddress: "" }, "move"],
   [{ amount: "149.999" }, "insufficient, off"],
   [{ amount: "151" }, "insufficient, off"],
-  // Nobody has an account on Solana: what lies on Base can be spent all the same.
+  // Without a Solana account the Base balance can still be spent.
   [{ solana: "0" }, "continue"],
   [{ solana: null }, "continue"],
   [{ solana: null, amount: "120" }, "continue, off"],

@@ -12,7 +12,7 @@ interface WithdrawForm {
   amount: string;
   walletAddress: string;
   network: NetworkType;
-  /** Of the token on the chosen chain; "--" while nobody knows it. */
+  /** The token's balance on the chosen chain; "--" while it is unknown. */
   balance: string;
   isUsdc: boolean;
   bridge: BridgeInfo;
@@ -23,7 +23,7 @@ interface WithdrawButton {
   isEnabled: boolean;
 }
 
-/** What the main button says. An unknown balance makes it wait: it is no reason to refuse or to move. */
+/** The main button's state. An unknown balance disables it, and never reads as insufficient. */
 export function withdrawButtonOf({
   amount,
   walletAddress,
@@ -34,7 +34,7 @@ export function withdrawButtonOf({
 }: WithdrawForm): WithdrawButton {
   const isTooMuch = isUsdc ? bridge.insufficientTotal : gt(amount, balance);
   if (isTooMuch) return { action: "insufficient", isEnabled: false };
-  // Where the money has to move first, nobody needs to know yet where it goes.
+  // A move doesn't need the withdrawal address yet.
   if (bridge.needsBridge) return { action: "move", isEnabled: true };
   const isKnown = isValidNumber(balance) && !bridge.isUnknown;
   return {

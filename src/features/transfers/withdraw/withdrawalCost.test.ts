@@ -21,7 +21,7 @@ test.each([
   },
 );
 
-test("other tokens are also told in dollars, and count as too little only when their price is known", () => {
+test("other tokens also get a dollar value, and are too low only when their price is known", () => {
   const stock = { amount: "0.005", tokenSymbol: "NVDAX" };
   const cost = (tokenPriceUsd?: string) =>
     withdrawalCost({ ...stock, tokenPriceUsd }, fee(100_000n, 8));
@@ -30,7 +30,7 @@ test("other tokens are also told in dollars, and count as too little only when t
   expect(cost()).toMatchObject({ received: "0.004", receivedUsd: undefined, isTooLow: false });
 });
 
-test("nothing is said where no fee is due", () => {
+test("there is no cost when no fee is due", () => {
   const withdrawal = { amount: "5", tokenSymbol: "USDC" };
   expect(withdrawalCost(withdrawal, null)).toBeUndefined();
   expect(withdrawalCost(withdrawal, { ...fee(0n), needed: false })).toBeUndefined();

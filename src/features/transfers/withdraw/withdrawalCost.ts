@@ -5,16 +5,16 @@ interface WithdrawnAmount {
   /** In whole tokens. */
   amount: string;
   tokenSymbol: string;
-  /** Of one whole token; absent while nobody knows it. */
+  /** The price of one token; absent while it is unknown. */
   tokenPriceUsd?: string | undefined;
 }
 
-/** In dollars: less is not worth opening an account for. */
-const leastWithNewAccount = 1;
+/** The minimum in dollars when the withdrawal has to create a token account. */
+const minimumWithNewAccount = 1;
 
 /**
- * What a withdrawal costs that has to open an account for its token first, and what is left of it. The fee is
- * taken out of the withdrawn tokens; undefined where none is due.
+ * The fee of a withdrawal that creates a token account, and what the recipient gets after it.
+ * Undefined when no fee is due.
  */
 export function withdrawalCost(
   { amount, tokenSymbol, tokenPriceUsd }: WithdrawnAmount,
@@ -28,8 +28,8 @@ export function withdrawalCost(
     feeUsd: fee.amountUsd,
     /** In whole tokens. */
     received,
-    /** Said only where the tokens are no dollars themselves. */
+    /** Only for tokens other than USDC. */
     receivedUsd: price && !isUsdc ? times(received, price) : undefined,
-    isTooLow: price !== undefined && lt(times(amount, price), leastWithNewAccount),
+    isTooLow: price !== undefined && lt(times(amount, price), minimumWithNewAccount),
   };
 }

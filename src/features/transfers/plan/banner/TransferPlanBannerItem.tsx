@@ -15,7 +15,7 @@ interface TransferPlanBannerItemProps {
   onPress: () => void;
 }
 
-/** One line that tells how a move is getting on, and leads to it. */
+/** A one-line status of a move that opens its sheet. */
 export function TransferPlanBannerItem({ status, text, onPress }: TransferPlanBannerItemProps) {
   return (
     <Pressable

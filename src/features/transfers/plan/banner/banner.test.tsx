@@ -26,7 +26,7 @@ const moves: string[] = [];
 beforeAll(() => signIn(sandbox, "ann"));
 afterEach(() => {
   cleanup();
-  // Nothing of one test's moves is left open for the next.
+  // Completes this test's moves, so that the next test doesn't see them.
   for (const planId of moves.splice(0)) {
     for (const step of ["CCTP_BURN", "CCTP_ATTESTATION", "CCTP_CLAIM"] as const) {
       backend().setStep(planId, step, { status: "CONFIRMED" });
@@ -48,7 +48,7 @@ async function move(context?: TransferPlanContext) {
       amount: "1000130",
       amountDisplay: "1",
       fee: "0.000130",
-      recipient: "me",
+      recipient: "9WzDXwBbmkg8ZTbNMqUxvQRAyrZzDsGYdLVL9zYtAWWM",
       context,
     },
   });
@@ -63,7 +63,7 @@ function Home() {
 
 const openHome = () => render(<Home />, { wrapper: withQueries(queryClient) });
 
-test("tells where the newest move is, and leads back to the screen that started it", async () => {
+test("shows the newest move's status and opens the screen that started it", async () => {
   const planId = await move({ type: "send", params: { originalChainId: "solana-devnet" } });
   openHome();
   expect(await screen.findByText("Moving to Solana")).toBeTruthy();

@@ -3,7 +3,7 @@ import { isClaimOutstanding, type TransferPlan, type TransferPlanStatus } from "
 import { transferPlanKeys, useHeadPlan } from "../queries";
 import { transferPlanService } from "../service";
 
-/** The newest plan of a status whose money has left one chain and not reached the other. */
+/** The newest plan with this status that is burned but not claimed. */
 async function findUnclaimed(status: TransferPlanStatus): Promise<TransferPlan | undefined> {
   let cursor: string | undefined;
   do {
@@ -21,7 +21,7 @@ async function findUnclaimed(status: TransferPlanStatus): Promise<TransferPlan |
   return undefined;
 }
 
-/** An older plan that still owes the user money, or null. */
+/** An older plan that is burned but not claimed, or null. */
 export function useUnclaimedPlan(): TransferPlan | null {
   const { data: head } = useHeadPlan();
   const { data } = useQuery({
@@ -32,7 +32,7 @@ export function useUnclaimedPlan(): TransferPlan | null {
       );
       return found.find((plan) => plan !== undefined) ?? null;
     },
-    // Without a newer plan there is nothing that could hide it.
+    // An unclaimed plan can only be hidden by a newer one.
     enabled: Boolean(head && !isClaimOutstanding(head)),
   });
   return data ?? null;

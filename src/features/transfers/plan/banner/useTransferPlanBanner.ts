@@ -15,8 +15,8 @@ import { dismissedPlanIdAtom } from "../state";
 import type { TransferPlanBannerStatus } from "./TransferPlanBannerItem";
 import { useUnclaimedPlan } from "./unclaimedPlan";
 
-/** Milliseconds until the screen that a press opens is there for the sheet to rise over. */
-const untilScreen = 500;
+/** Milliseconds to wait for the opened screen before the sheet slides over it. */
+const sheetDelay = 500;
 
 const statuses: Partial<Record<string, TransferPlanBannerStatus>> = {
   PENDING: "in_progress",
@@ -41,7 +41,7 @@ const stepTexts = {
   CCTP_CLAIM: "transferPlan.banner.claimOn",
 } as const;
 
-/** The screen that started a move, as the user left it. */
+/** The route of the screen that started a move. */
 function screenOf({ type, params = {} }: TransferPlanContext): Href | undefined {
   const { originalChainId, chainId, token } = params;
   switch (type) {
@@ -64,8 +64,8 @@ function screenOf({ type, params = {} }: TransferPlanContext): Href | undefined 
 }
 
 /**
- * Sums up the newest plan in one line, unless the user has dismissed it. A plan whose money waits to be
- * claimed comes before newer ones and can't be dismissed: the banner is the user's way back to it.
+ * Summarises the newest plan, unless the user has dismissed it. An unclaimed plan takes precedence
+ * and can't be dismissed, because the banner is the only way back to it.
  */
 export function useTransferPlanBanner() {
   const { t } = useTranslation();
@@ -77,7 +77,7 @@ export function useTransferPlanBanner() {
   function choose(): TransferPlan | null {
     if (!head || isClaimOutstanding(head)) return head ?? null;
     if (unclaimed) return unclaimed;
-    // Until the device has told what was dismissed, nothing is shown that might have been.
+    // Nothing is shown until the dismissed id has loaded, or a dismissed banner would flash.
     return dismissedPlanId === undefined || head.planId === dismissedPlanId ? null : head;
   }
   const plan = choose();
@@ -95,7 +95,7 @@ export function useTransferPlanBanner() {
     const { planId, metadata } = plan;
     const screen = metadata.context && screenOf(metadata.context);
     if (screen) router.push(screen);
-    setTimeout(() => resumePlan(planId), untilScreen);
+    setTimeout(() => resumePlan(planId), sheetDelay);
   }
 
   return {

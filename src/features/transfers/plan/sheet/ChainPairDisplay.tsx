@@ -14,7 +14,7 @@ const names: Partial<Record<string, string>> = {
   SOLANA_DEVNET: "Solana Devnet",
 };
 
-/** From where to where money moves. Takes the backend's names of the chains. */
+/** Shows the source and destination chain, given by their backend names. */
 export function ChainPairDisplay({
   sourceChain,
   destChain,

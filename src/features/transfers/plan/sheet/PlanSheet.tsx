@@ -21,7 +21,7 @@ const log = logger.child({ component: "TransferPlanSheet" });
 
 const HeadContext = createContext({ title: "", close: () => {} });
 
-/** Carries the active plan on, and draws the sheet while it is wanted. */
+/** Executes the active plan, and renders the sheet while it is visible. */
 export function PlanSheet() {
   const { t } = useTranslation();
   const {
@@ -108,7 +108,7 @@ export function PlanSheet() {
     };
   }
 
-  // A sheet that slides away keeps what it showed.
+  // The sheet keeps its last content while it slides away.
   const drawn = useRef({ title: "", content: null as ReactNode });
   if (isSheetVisible) drawn.current = draw();
   if (!mounted) return null;

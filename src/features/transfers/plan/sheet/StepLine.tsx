@@ -41,7 +41,7 @@ export function StepLine({
 
 interface StepLineItemProps extends StepRow {
   isCurrentStep?: boolean | undefined;
-  /** A line leads on to the next step. */
+  /** Draws the line to the next step. */
   showConnector?: boolean | undefined;
 }
 
@@ -91,7 +91,7 @@ export function StepLineItem({
   );
 }
 
-/** Icons leave a margin in their square: drawn at this size, they are as large as the empty circle. */
+/** The icons have padding, so this size matches the 20-point empty circle. */
 const size = 25;
 
 function StepIcon({

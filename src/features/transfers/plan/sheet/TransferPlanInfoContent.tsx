@@ -25,7 +25,7 @@ interface TransferPlanInfoContentProps {
   disableMessage?: string | undefined;
 }
 
-/** Explains a move and what it costs, and asks for the user's word. */
+/** Shows a move with its fees and asks for confirmation. */
 export function TransferPlanInfoContent({
   info,
   onConfirm,
@@ -145,7 +145,7 @@ function Figure({ text }: { text: string }) {
   );
 }
 
-/** A label whose icon tells more. */
+/** A label with an info tooltip. */
 function Explained({ label, explanation }: { label: string; explanation: string }) {
   return (
     <Tooltip>

@@ -12,15 +12,15 @@ import { StepLine } from "./StepLine";
 interface TransferPlanProgressContentProps {
   plan: TransferPlan;
   onDismiss: () => void;
-  /** Without it there is nothing to try again. */
+  /** Absent when there is nothing to retry. */
   onRetry?: (() => void) | undefined;
   isExecuting?: boolean | undefined;
-  /** The device's last attempt has failed, and the backend doesn't know of that. */
+  /** The device's last attempt failed, which the backend doesn't know. */
   hasFailed?: boolean | undefined;
   currentStepIndex?: number | undefined;
 }
 
-/** How far a move has come, and what the user can do about it. */
+/** Shows a move's progress, with Retry and Dismiss where they apply. */
 export function TransferPlanProgressContent({
   plan,
   onDismiss,

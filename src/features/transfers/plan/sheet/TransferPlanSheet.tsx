@@ -12,8 +12,8 @@ const PlanSheet = loadLater<{ onFailure: () => void }>(
 );
 
 /**
- * The app's one sheet for moving money between the user's chains. What it takes is loaded and set to work
- * when first needed, and then stays as long as the user is signed in: plans go on while the sheet is closed.
+ * The app's one sheet for moves between chains. It is loaded on first use and then stays mounted
+ * until sign-out, so that plans continue while it is closed.
  */
 export function TransferPlanSheet() {
   const isVisible = useAtomValue(transferPlanSheetVisibleAtom, { store });
@@ -30,7 +30,7 @@ export function TransferPlanSheet() {
   return <PlanSheet onFailure={giveUp} />;
 }
 
-/** Nothing polls a plan that the backend has given up, although its burn or claim may still land. */
+/** Nothing polls an expired plan, although its burn or claim may still land. */
 function useRefreshWhenStepSettles() {
   const openSteps = useOpenPayments("transfer-plan").length;
   const { invalidateAllPlans } = useTransferPlanQueryHelpers();

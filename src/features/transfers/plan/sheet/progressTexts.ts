@@ -12,7 +12,7 @@ type Translate = typeof i18n.t;
 
 const isSolana = (chain: string) => chain.includes("SOLANA");
 
-/** What people call one of the backend's chains. */
+/** The display name of a backend chain. */
 export function chainNameOf(chain: string, t: Translate) {
   if (isSolana(chain)) return t("transferPlan.chain.solana");
   return chain.includes("BASE") ? t("transferPlan.chain.base") : chain;
@@ -64,14 +64,14 @@ function completedText({ metadata: { context } }: TransferPlan, t: Translate) {
   }
 }
 
-/** How the device's part in a plan is getting on. */
+/** The state of the device's step executor. */
 interface DeviceState {
   isExecuting: boolean;
-  /** Its last attempt has failed, and the backend doesn't know of that. */
+  /** The last attempt failed, which the backend doesn't know. */
   hasFailed: boolean;
 }
 
-/** Says where the money is: after the burn it is no longer on the chain that it left. */
+/** Says where the money is, which after the burn is no longer the source chain. */
 function stoppedText(plan: TransferPlan, t: Translate) {
   const source = { chain: chainNameOf(plan.sourceChain, t) };
   if (isClaimOutstanding(plan)) {
@@ -91,7 +91,7 @@ function stoppedText(plan: TransferPlan, t: Translate) {
   }
 }
 
-/** What the user is told about a plan as a whole. */
+/** The status line below the steps. */
 export function statusTextOf(
   plan: TransferPlan,
   { isExecuting, hasFailed }: DeviceState,
@@ -100,7 +100,7 @@ export function statusTextOf(
   if (plan.status === "COMPLETED") return completedText(plan, t);
   const isStopped = plan.status === "FAILED" || plan.status === "EXPIRED" || hasFailed;
   if (isStopped && !isExecuting) return stoppedText(plan, t);
-  // Also where the backend has given up: the device still brings home what was burned.
+  // The device claims burned money even when the plan has expired.
   return plan.status === "IN_PROGRESS" || isBurned(plan)
     ? t("transferPlan.progress.status.inProgress")
     : t("transferPlan.progress.status.starting");

@@ -28,7 +28,7 @@ import { TransferPlanSheet } from "./TransferPlanSheet";
 import { useAutoOpenTransferPlanSheet } from "./useAutoOpenTransferPlanSheet";
 import { resumePlan, startTransfer } from "./useTransferPlan";
 
-// What the device does for a plan has tests of its own: here the backend alone moves plans on.
+// Step execution has its own tests, so here only the backend advances plans.
 const mockRetry = jest.fn();
 jest.mock("../useTransferPlanExecution", () => {
   const { getCurrentExecutableStep } = jest.requireActual("../execution");
@@ -56,7 +56,7 @@ const move: PendingTransferInfo = {
   amount: "20002001",
   amountDisplay: "20",
   fee: "0.002001",
-  recipient: "0xme",
+  recipient: `0x${"1".repeat(40)}`,
   transferType: "fast",
   context: { type: "withdraw" },
   contextLabel: "For 30 USD withdraw",
@@ -88,7 +88,7 @@ afterEach(() => {
   toasts.length = 0;
 });
 
-/** Has the backend say how far a plan's steps have come. */
+/** Sets the statuses of a plan's steps on the backend. */
 function set(planId: string, ...steps: TransferPlanStepStatus[]) {
   const types = ["CCTP_BURN", "CCTP_ATTESTATION", "CCTP_CLAIM"] as const;
   const { setStep } = sandbox.world.use(flows);
@@ -117,7 +117,7 @@ test("a refused move can be confirmed again; another one has to wait for it", as
   await waitFor(() => expect(toasts).toEqual(["Too late"]));
   expect(creations()).toHaveLength(1);
   sandbox.fault({ ...creation, drop: "reply" });
-  await sleep(300); // Sooner, the next press would count as a double tap.
+  await sleep(300); // An earlier press would count as a double tap.
   const planId = await confirmed();
   const keys = creations().map(({ body }) => (body as { idempotencyKey: string }).idempotencyKey);
   expect(keys).toEqual([expect.not.stringMatching(keys[1]!), keys[1], keys[1]]);
@@ -132,14 +132,14 @@ test("a refused move can be confirmed again; another one has to wait for it", as
   set(planId, "CONFIRMED", "CONFIRMED", "CONFIRMED");
 });
 
-test("a move that was asked for without an answer stays one move when it is confirmed again", async () => {
+test("confirming again after an unanswered request reuses the idempotency key", async () => {
   sandbox.fault({ path: "/backend/v1/flows/plans", method: "POST", drop: "reply", times: 3 });
   const before = creations().length;
   act(() => startTransfer({ ...move }));
   await screen.findByText("20.00 USDC");
   press("Confirm");
   await waitFor(() => expect(toasts).toHaveLength(1));
-  await sleep(300); // Sooner, the next press would count as a double tap.
+  await sleep(300); // An earlier press would count as a double tap.
   press("Confirm");
   await screen.findByText("20 USD move from Solana");
 
@@ -151,7 +151,17 @@ test("a move that was asked for without an answer stays one move when it is conf
   set(store.get(activePlanIdAtom)!, "CONFIRMED", "CONFIRMED", "CONFIRMED");
 });
 
-test("what has not left its chain can be dismissed; what waits to be claimed can't be lost", async () => {
+test("a move to Solana can't be confirmed until the token account has been checked", async () => {
+  sandbox.fault({ path: "/solana", status: 502, times: 1000 });
+  act(() => startTransfer({ ...move, sourceChain: "BASE_SEPOLIA", destChain: "SOLANA_DEVNET" }));
+  await screen.findByText("20.00 USDC");
+  expect(screen.getByRole("button", { name: "Confirm" })).toBeDisabled();
+  await screen.findByText("We can't check the recipient's account right now. Trying again…");
+  expect(screen.getByRole("button", { name: "Confirm" })).toBeDisabled();
+  sandbox.clearFaults();
+});
+
+test("an unburned plan can be dismissed, an unclaimed one can't", async () => {
   const planId = await confirmed();
   set(planId, "CONFIRMED", "READY", "FAILED");
   await screen.findByText("Your money is safe and waits to be claimed on Base. Please retry.");
@@ -171,7 +181,7 @@ test("what has not left its chain can be dismissed; what waits to be claimed can
   expect(store.get(dismissedPlanIdAtom)).toBe(planId);
 });
 
-test("screens that spend dollars bring the sheet back, once for each option", async () => {
+test("screens that spend USDC reopen the sheet once per token option", async () => {
   const planId = await confirmed();
   const close = () => act(() => store.set(transferPlanSheetVisibleAtom, false));
   close();

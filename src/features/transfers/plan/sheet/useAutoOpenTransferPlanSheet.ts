@@ -6,8 +6,8 @@ import { transferPlanSheetVisibleAtom } from "../state";
 import { resumePlan } from "./useTransferPlan";
 
 /**
- * For screens that spend dollars: while dollars are moving between the chains, brings the plan's sheet back.
- * One that the user has closed stays closed until another option is selected.
+ * Reopens the plan sheet on screens that spend USDC while a move is under way. Once the user has
+ * closed it, it stays closed until another token option is selected.
  */
 export function useAutoOpenTransferPlanSheet({ selectedTokenId }: { selectedTokenId: string }) {
   const isSheetVisible = useAtomValue(transferPlanSheetVisibleAtom, { store });

@@ -1,6 +1,6 @@
 import { useState } from "react";
 
-/** Keeps what slides away mounted until it has gone. */
+/** Keeps a sheet mounted until its closing animation has ended. */
 export function useMountedWhileVisible(isVisible: boolean) {
   const [state, setState] = useState({ isVisible: false, mounted: false });
   if (state.isVisible !== isVisible) {

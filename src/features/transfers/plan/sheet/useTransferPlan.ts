@@ -33,7 +33,7 @@ export function startTransfer(info: PendingTransferInfo) {
   store.set(transferPlanSheetVisibleAtom, true);
 }
 
-/** Shows how a plan is getting on, and has the device carry it on. */
+/** Shows a plan's progress and makes it the active plan, which the device executes. */
 export function resumePlan(planId: string) {
   log.info("Resuming transfer plan", { planId });
   store.set(activePlanIdAtom, planId);
@@ -53,7 +53,7 @@ function hideSheet() {
   store.set(pendingTransferInfoAtom, null);
 }
 
-/** The one sheet in which money moves between the user's chains: every caller sees and drives the same. */
+/** The state and actions of the plan sheet, shared by all callers. */
 export function useTransferPlan() {
   const client = useQueryClient();
   const isSheetVisible = useAtomValue(transferPlanSheetVisibleAtom, { store });
@@ -65,7 +65,7 @@ export function useTransferPlan() {
   const { mutateAsync: createPlan } = useCreatePlan();
   const { invalidateHeadPlan } = useTransferPlanQueryHelpers();
 
-  /** Gives the new plan's id. Null when there is none; the user has been told why. */
+  /** Resolves to the new plan's id, or to null after showing an error toast. */
   async function confirmTransfer(): Promise<string | null> {
     if (!pendingInfo) {
       log.error("No pending transfer info to confirm");
@@ -75,7 +75,7 @@ export function useTransferPlan() {
     const userId = store.get(userIdAtom);
     try {
       const { planId } = await createPlanOnce(pendingInfo, createPlan);
-      // Whoever has signed in meanwhile must not be shown the plan of the user before.
+      // A user who has signed in meanwhile must not see the previous user's plan.
       if (store.get(userIdAtom) !== userId) return null;
       log.info("Plan created, transitioning to progress phase", { planId });
       store.set(activePlanIdAtom, planId);
@@ -98,8 +98,8 @@ export function useTransferPlan() {
   }
 
   /**
-   * Ends the matter for the user. Not where only the claim is missing: forgotten, the money would stay
-   * between the chains, so that such a plan keeps its banner and its way back to "Retry".
+   * Closes the sheet and hides the plan's banner. An unclaimed plan keeps its banner, because that
+   * is the only way back to "Retry".
    */
   function dismissPlan() {
     if (plan.data && isClaimOutstanding(plan.data)) closeSheet();

@@ -22,7 +22,7 @@ interface Burn extends CctpTransferFee {
   destinationAddress: string;
 }
 
-/** Burns the money on the chain that it leaves: once for each step, however often it is asked for. */
+/** Burns the money on the source chain, at most once per step. */
 export async function executeBurnStep(
   step: TransferPlanStep,
   context: StepRunContext,
@@ -35,7 +35,7 @@ export async function executeBurnStep(
   if (!amount) return failure("Missing amount in plan metadata");
   if (!recipient) return failure("Missing recipient in plan metadata");
   const own = ownAddressOn(route.destinationChain, context);
-  // Only its own wallet can claim the money on Solana; elsewhere it would be gone.
+  // On Solana only the recipient's wallet can claim, so a burn for another wallet would be lost.
   if (own?.toLowerCase() !== recipient.toLowerCase()) {
     return failure("This move belongs to another wallet");
   }
@@ -60,7 +60,7 @@ async function burnOnBase(
 ) {
   if (!kernelClient) throw new Error("ZeroDev not ready");
   const { evmNetwork, solanaNetwork } = burn.route;
-  // Burned money that nobody can claim would be lost.
+  // Without the lookup table the claim can't be built, so nothing may be burned.
   await readClaimTable(burn.route, await getSolanaConnection(solanaNetwork));
 
   const { usdcAddress, tokenMessengerAddress } = CCTP_CONFIG_EVM[evmNetwork];

@@ -26,14 +26,14 @@ interface Claim {
   recipient: string;
 }
 
-/** The words of Solana's program, and those of the contract on Base. */
+/** Matches the Solana program's error name and the Base contract's revert reason. */
 export const isCctpMessageExpiredError = (error: string | undefined) =>
   /message\s?expired|message has expired/i.test(error ?? "");
 
 export const getReattestNonce = (rawNonce: string | undefined, eventNonce: string) =>
   (rawNonce?.trim() || eventNonce).replace(/^0x/i, "");
 
-/** Has the burned money minted on the other chain. Claimed a second time, nothing moves. */
+/** Mints the burned money on the destination chain. A second claim moves nothing. */
 export async function executeClaimStep(
   step: TransferPlanStep,
   context: StepRunContext,
@@ -74,7 +74,7 @@ export async function executeClaimStep(
       );
 }
 
-/** What the backend has kept, or else Circle itself, which knows every burn by its transaction. */
+/** Takes the backend's attestation if it is valid, and otherwise fetches it from Circle. */
 async function findAttestation(
   plan: TransferPlan,
   route: CctpRoute,
@@ -92,7 +92,7 @@ async function findAttestation(
   });
 }
 
-/** A fast move's attestation is good for about a day; then Circle has to sign the message anew. */
+/** A fast transfer's attestation expires after about a day, and Circle then has to sign again. */
 async function renew(
   { attestation, eventNonce = "", rawEventNonce }: CctpClaimAttestation,
   burnTxHash: string,
@@ -126,7 +126,7 @@ const submitEvmClaim = (
   claiming(async () => {
     if (!kernelClient) throw new Error("ZeroDev not ready");
     const isClaimed = () => isClaimedOnEvm(route, attestation.message);
-    // The contract doesn't say by which transaction.
+    // The contract doesn't tell which transaction claimed it, so the hash is empty.
     if (await isClaimed()) return "";
     const calls = await buildEvmClaimCalls({ route, ...attestation });
     try {
@@ -154,12 +154,12 @@ export const submitSolanaClaim = (
     const connection = await getSolanaConnection(solanaNetwork);
     const { messageTransmitterProgramId } = CCTP_CONFIG_SOLANA[solanaNetwork];
 
-    /** An earlier claim may have landed without a word, from here or from another device. */
+    /** An earlier claim, from this or another device, may have landed unnoticed. */
     async function findClaim() {
       const usedNonce = await deriveUsedNoncePda(messageTransmitterProgramId, eventNonce!);
       if (!(await connection.getAccountInfo(usedNonce))) return undefined;
       const landed = await connection.getSignaturesForAddress(usedNonce);
-      // A node that has forgotten the transaction still has the account.
+      // A node that has pruned the transaction still has the account.
       return landed.find(({ err }) => !err)?.signature ?? "";
     }
     const earlier = await findClaim();

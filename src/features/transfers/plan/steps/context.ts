@@ -7,7 +7,7 @@ import type { useSolanaFee } from "@/wallet/solana/useSolanaFee";
 import type { CctpChain, CctpRoute, SolanaNetwork } from "../../cctp/routes";
 import type { TransferPlan } from "../model";
 
-/** Signs on Solana for an address whose key lies with the key service. */
+/** Signs Solana transactions through the key service. */
 export interface SolanaSigner {
   addSignature(transaction: Transaction | VersionedTransaction, address: string): Promise<void>;
 }
@@ -21,14 +21,14 @@ type FeeTools = Pick<
   "getQuote" | "isPaymentNeeded" | "injectFeePayment" | "isConfigLoading" | "isConfigError"
 >;
 
-/** With what the device carries out a step. */
+/** Everything that running a step needs. */
 export interface StepRunContext extends EvmTools, FeeTools {
   planId: string | null;
   plan: TransferPlan | undefined;
   route: CctpRoute | undefined;
   solanaNetwork: SolanaNetwork;
   feePayerAddress: string;
-  /** Those of the user's first wallet. */
+  /** The accounts of the user's first wallet. */
   accounts: WalletAccount[];
   solanaSigner: SolanaSigner | undefined;
 }

@@ -1,0 +1,61 @@
+import { PublicKey, type Transaction, type VersionedTransaction } from "@solana/web3.js";
+import type { StepRunContext as Context } from "@/features/transfers/plan/steps/context";
+import { createKernelClient, createSmartAccount } from "@/wallet/evm/smartAccount";
+import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
+import { toTransactionBase64 } from "@/wallet/solana/encoding";
+import { getFeePaymentConfig, getFeePaymentQuote } from "@/wallet/solana/feePayer";
+import {
+  injectFeePaymentIfNeeded,
+  injectFeePaymentIfNeededLegacy,
+  isFeePaymentNeeded,
+} from "@/wallet/solana/feePayment";
+import { SOLANA_FEE_PAYER } from "../constants";
+import { createEvmAccount } from "../keys/evmAccount";
+import { addSignature } from "../keys/solanaSigner";
+
+export type PlanTools = Omit<Context, "planId" | "plan" | "route">;
+
+/** What the app's hooks give a plan's steps, on the test nets and without any screen. */
+export async function createPlanTools(owner: {
+  base: `0x${string}`;
+  solana: string;
+}): Promise<PlanTools> {
+  const account = await createSmartAccount(createEvmAccount(owner.base));
+  const config = await getFeePaymentConfig("SOLANA_DEVNET");
+  return {
+    solanaNetwork: "solana-devnet",
+    feePayerAddress: SOLANA_FEE_PAYER,
+    accounts: [
+      { address: owner.base, addressFormat: "ADDRESS_FORMAT_ETHEREUM" },
+      { address: owner.solana, addressFormat: "ADDRESS_FORMAT_SOLANA" },
+    ],
+    solanaSigner: { addSignature },
+    kernelClient: await createKernelClient(account),
+    sendUserOperationWithPlan: async ({ calls, planId, stepId }) =>
+      (await createKernelClient(account, { planId, stepId }))
+        .pay(calls, planStepPayment(planId, stepId))
+        .then(({ hash }) => hash),
+    isConfigLoading: false,
+    isConfigError: false,
+    isPaymentNeeded: isFeePaymentNeeded,
+    getQuote: (transaction) =>
+      getFeePaymentQuote({
+        transactionBase64: toTransactionBase64(transaction),
+        chain: "SOLANA_DEVNET",
+      }),
+    injectFeePayment: async <Built extends Transaction | VersionedTransaction>(
+      ...[connection, transaction, quote, mint, user]: Parameters<Context["injectFeePayment"]>
+    ) => {
+      const parties = {
+        feePayerAddress: new PublicKey(SOLANA_FEE_PAYER),
+        paymentTokenMint: new PublicKey(mint),
+        userAddress: new PublicKey(user),
+      };
+      const built =
+        "version" in transaction
+          ? injectFeePaymentIfNeeded(connection, transaction, quote, config, parties)
+          : injectFeePaymentIfNeededLegacy(connection, transaction, quote, config, parties);
+      return (await built) as Built;
+    },
+  };
+}

@@ -1,0 +1,149 @@
+import { networks } from "../../../../sandbox/chains/networks";
+import base from "../../../../sandbox/services/base";
+import solana from "../../../../sandbox/services/solana";
+import { sleep } from "@/core/async";
+import {
+  afterRestart,
+  faults,
+  requestsToBreak,
+  useFaultyNetwork,
+  type Fault,
+} from "@/core/testing/faultSweep";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { getCurrentExecutableStep, isStepAllowed, routeOf } from "./execution";
+import { isBurned, type PendingTransferInfo, type TransferPlan } from "./model";
+import { transferPlanService } from "./service";
+
+type Chain = "base" | "solana";
+
+const sandbox = useSandbox();
+const chainOf = (chain: Chain) =>
+  chain === "base" ? sandbox.world.use(base) : sandbox.world.use(solana);
+let owner: { base: `0x${string}`; solana: string };
+beforeAll(async () => {
+  await Promise.all([chainOf("base").open(), chainOf("solana").open()]);
+  const addresses = await signIn(sandbox, "ann");
+  owner = { base: addresses.evm, solana: addresses.solana };
+}, 60_000);
+const network = useFaultyNetwork();
+beforeAll(() => void jest.spyOn(console, "warn").mockImplementation());
+
+const amount = 100_000n;
+const otherThan = { base: "solana", solana: "base" } as const;
+const balanceOn = (chain: Chain) => chainOf(chain).balanceOf(owner[chain], "USDC");
+
+const moveFrom = (from: Chain): PendingTransferInfo => ({
+  sourceChain: networks.test[from].backendName as TransferPlan["sourceChain"],
+  destChain: networks.test[otherThan[from]].backendName as TransferPlan["destChain"],
+  amount: String(amount),
+  amountDisplay: "0.1",
+  fee: "0.000013",
+  recipient: owner[otherThan[from]],
+  transferType: "fast",
+});
+
+async function startApp() {
+  const modules = afterRestart(() => ({
+    ...jest.requireActual<typeof import("@/core/testing/planTools")>("@/core/testing/planTools"),
+    ...jest.requireActual<typeof import("./createPlanOnce")>("./createPlanOnce"),
+    ...jest.requireActual<typeof import("./service")>("./service"),
+    ...jest.requireActual<typeof import("./stepExecutor")>("./stepExecutor"),
+  }));
+  return { ...modules, tools: (await network.run(modules.createPlanTools(owner)))! };
+}
+
+/** Plays the sheet, and a user who confirms or retries until the move has completed. */
+async function completeMove(
+  app: Awaited<ReturnType<typeof startApp>>,
+  from: Chain,
+  session: { planId?: string | undefined; onFailureShown: (plan: TransferPlan) => Promise<void> },
+) {
+  const { createPlan, getPlan } = app.transferPlanService;
+  while (!session.planId) {
+    const created = await app.createPlanOnce(moveFrom(from), createPlan).catch(() => sleep(5000));
+    session.planId = created?.planId;
+  }
+  const { planId } = session;
+  const executor = app.createStepExecutor(() => {});
+  const stop = executor.start();
+  for (let plan: TransferPlan | null = null; plan?.status !== "COMPLETED"; await sleep(3000)) {
+    plan = await getPlan(planId).catch((): TransferPlan | null => plan);
+    if (!plan) continue;
+    const step = getCurrentExecutableStep(plan);
+    const isOurs = step && step.stepType !== "CCTP_ATTESTATION" && step.status !== "SUBMITTED";
+    executor.update({
+      canExecute: Boolean(isOurs && isStepAllowed(plan, step)),
+      context: { ...app.tools, planId, plan, route: routeOf(plan) },
+    });
+    const { executionError, isExecuting } = executor.getState();
+    if (!isExecuting && (executionError || step?.status === "FAILED")) {
+      await session.onFailureShown(plan);
+      void executor.retryCurrentStep();
+    }
+  }
+  stop();
+}
+
+async function moveDespite(from: Chain, planned?: { request: string; fault: Fault }) {
+  const to = otherThan[from];
+  const countPlans = async () =>
+    (await network.run(transferPlanService.getPlans({ limit: 1000 })))!.items.length;
+  network.plan();
+  // Many simulated outages add up to more than an access token lasts.
+  await network.run(signIn(sandbox, "ann"));
+  const plans = await countPlans();
+  const [source, destination] = (await network.run(Promise.all([balanceOn(from), balanceOn(to)])))!;
+  const falseReports: string[] = [];
+  const session = {
+    async onFailureShown(plan: TransferPlan) {
+      if ((await balanceOn(to)) > destination) falseReports.push("failed, but it has arrived");
+      const hasLeft = (await balanceOn(from)) < source;
+      if (hasLeft && !isBurned(plan)) falseReports.push("still on its chain, but it is burned");
+    },
+  };
+
+  const app = await startApp();
+  network.plan(planned);
+  await network.run(completeMove(app, from, session));
+  const requests = [...network.requests()];
+  if (network.wasAppClosed()) {
+    await network.run(completeMove(await startApp(), from, session));
+    await network.wait(30_000);
+  }
+  network.plan();
+  const result = {
+    falseReports,
+    newPlans: (await countPlans()) - plans,
+    burned: source - (await network.run(balanceOn(from)))!,
+    hasArrived: (await network.run(balanceOn(to)))! > destination,
+  };
+  return { requests, result };
+}
+
+const critical = ["POST plans #1", "eth_sendUserOperation #1", "POST sign #1"];
+
+describe.each(["base", "solana"] as const)("a move from %s", (from) => {
+  let undisturbed: string[];
+  beforeAll(async () => {
+    ({ requests: undisturbed } = await moveDespite(from));
+    expect(undisturbed).toEqual(expect.arrayContaining(critical));
+  }, 60_000);
+
+  test.each(faults)(
+    "is burned once, claimed, and reported truthfully: %s",
+    async (fault) => {
+      for (const request of requestsToBreak(critical, undisturbed)) {
+        const { result } = await moveDespite(from, { request, fault });
+        expect({ request, ...result }).toEqual({
+          request,
+          falseReports: [],
+          newPlans: 1,
+          burned: amount,
+          hasArrived: true,
+        });
+      }
+    },
+    600_000,
+  );
+});

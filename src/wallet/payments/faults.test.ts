@@ -1,0 +1,144 @@
+import { networks, tokenOf } from "../../../sandbox/chains/networks";
+import { walletOf } from "../../../sandbox/keys";
+import base from "../../../sandbox/services/base";
+import solana from "../../../sandbox/services/solana";
+import { store } from "@/core/store";
+import {
+  afterRestart,
+  faults,
+  requestsToBreak,
+  useFaultyNetwork,
+  type Fault,
+} from "@/core/testing/faultSweep";
+import { useSandbox } from "@/core/testing/sandbox";
+import { SOLANA_FEE_PAYER } from "@/core/constants";
+import { addToastHost } from "@/ui/toast/toast";
+import { buildSplTokenTransfer } from "../solana/builders";
+import { signedInUser, startedPayments } from "./journal";
+import type { Payment } from "./pay";
+
+const sandbox = useSandbox();
+beforeAll(() => Promise.all([chainOf("base").open(), chainOf("solana").open()]), 60_000);
+const network = useFaultyNetwork();
+
+type Chain = "base" | "solana";
+const chainOf = (chain: Chain) =>
+  chain === "base" ? sandbox.world.use(base) : sandbox.world.use(solana);
+const addressOf = (person: number, chain: Chain) =>
+  walletOf(sandbox.world.people[person]!.id)[chain === "base" ? "ethereum" : "solana"].address;
+
+const toasts: string[] = [];
+addToastHost({ show: ({ type }) => toasts.push(type), hide: () => {} });
+const amount = 10_000n;
+
+function transferOn(chain: Chain) {
+  const tokenAddress = tokenOf(networks.test[chain], "USDC").address;
+  return { flow: "send", transfer: { toAddress: addressOf(1, chain), tokenAddress, amount } };
+}
+
+function cosignedTransfer(): Payment {
+  const { toAddress, tokenAddress } = transferOn("solana").transfer;
+  return {
+    flow: "swap",
+    summary: { payee: toAddress, token: tokenAddress, amount },
+    async buildTransaction() {
+      const { transaction } = await buildSplTokenTransfer({
+        fromAddress: addressOf(0, "solana"),
+        toAddress,
+        mintAddress: tokenAddress,
+        amount,
+        paymasterAddress: SOLANA_FEE_PAYER,
+        chainId: "solana-devnet",
+      });
+      return { transaction, lastValidBlockHeight: transaction.lastValidBlockHeight! };
+    },
+  };
+}
+
+/** The user says yes whenever the app asks whether to send a payment again. */
+async function startApp(chain: Chain) {
+  const { payAs, followOpenPayments, openPaymentsAtom } = afterRestart(() => ({
+    ...jest.requireActual<typeof import("@/core/testing/pay")>("@/core/testing/pay"),
+    ...jest.requireActual<typeof import("./follower")>("./follower"),
+  }));
+  const chainId = chain === "base" ? "base-sepolia" : "solana-devnet";
+  const pay = (await network.run(payAs(sandbox, "ann", chainId, async () => true)))!;
+  const stop = followOpenPayments(signedInUser(), () => {});
+  return { pay, stop, isWarning: () => store.get(openPaymentsAtom).length > 0 };
+}
+
+/** Plays a user who wants to pay once and believes what the app says. */
+async function payOnceDespite(
+  chain: Chain,
+  payment: Payment,
+  planned?: { request: string; fault: Fault },
+) {
+  const balance = () => network.run(chainOf(chain).balanceOf(addressOf(1, chain), "USDC"));
+  network.plan();
+  const before = (await balance())!;
+  let app = await startApp(chain);
+  toasts.length = 0;
+  network.plan(planned);
+
+  let told = (await network.run(app.pay(payment)))?.status;
+  const requests = [...network.requests()];
+  if (network.wasAppClosed()) {
+    app.stop();
+    app = await startApp(chain);
+    await network.wait(3000);
+  } else if (told === "unknown") {
+    await network.wait(6 * 60_000);
+  }
+  const isSettled = told === "confirmed" || told === "failed";
+  if (!isSettled && toasts.length > 0) told = toasts[0] === "success" ? "confirmed" : "failed";
+  else if (!isSettled) {
+    if (told === "unknown" && !app.isWarning()) throw new Error("The user is left without a word");
+    told = (await network.run(app.pay(payment)))!.status;
+  }
+
+  await network.wait(planned?.fault === "app closed" ? 30_000 : 0);
+  app.stop();
+  const paid = (await balance())! - before;
+  return { told, paid, requests, journal: await startedPayments() };
+}
+
+// A send and a withdrawal are the same transfer here; they differ only in their screens.
+describe.each<[string, Chain, () => Payment, string[]]>([
+  [
+    "a transfer on Base",
+    "base",
+    () => transferOn("base"),
+    ["eth_sendUserOperation #1", "eth_getUserOperationReceipt #1"],
+  ],
+  [
+    "a transfer on Solana",
+    "solana",
+    () => transferOn("solana"),
+    ["POST sign #1", "sendTransaction #1"],
+  ],
+  ["a transaction that the backend broadcasts", "solana", cosignedTransfer, ["POST sign #1"]],
+])("%s", (_, chain, paymentOf, critical) => {
+  let undisturbed: string[];
+  beforeAll(async () => {
+    ({ requests: undisturbed } = await payOnceDespite(chain, paymentOf()));
+    expect(undisturbed).toEqual(expect.arrayContaining(critical));
+  }, 60_000);
+
+  test.each(faults)(
+    "is paid at most once and reported truthfully: %s",
+    async (fault) => {
+      for (const request of requestsToBreak(critical, undisturbed)) {
+        const { told, paid, journal } = await payOnceDespite(chain, paymentOf(), {
+          request,
+          fault,
+        });
+        expect({ request, told, paid, journal }).toEqual({
+          request,
+          journal: [],
+          ...(paid === 0n ? { told: "failed", paid } : { told: "confirmed", paid: amount }),
+        });
+      }
+    },
+    600_000,
+  );
+});
