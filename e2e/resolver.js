@@ -1,6 +1,9 @@
 const resolve = require("react-native-worklets/jest/resolver.js");
 
-/** These give a phone nothing but ES modules, which tests of screens can't load; they get those for Node. */
+/**
+ * These packages resolve to ES modules on React Native, which Jest can't load, so use their Node
+ * builds.
+ */
 const onlyModules = /\/(@solana|jayson|rpc-websockets)\b/;
 
 module.exports = (request, options) =>

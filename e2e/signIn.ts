@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import mail from "../sandbox/services/mail";
 import type { RunningApp } from "./app";
 
-/** Signs in as a person would, with the mailed code, and ends on the home tab. The page's language is English. */
+/** Signs in through the login screen with the mailed code and waits for the home tab. English only. */
 export async function signIn({ sandbox }: RunningApp, page: Page, email = "ann@example.com") {
   await page.goto("/login");
   await page.getByLabel("Email").fill(email);

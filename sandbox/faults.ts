@@ -1,9 +1,9 @@
-/** What a test asks to happen to the next matching requests instead of, or after, the real handler. */
+/** A failure that a test injects into the next matching requests. */
 export interface Fault {
-  /** A path, or the beginning of one followed by "*". */
+  /** A path, or a prefix followed by "*". */
   path: string;
   method?: string;
-  /** The method that a JSON-RPC request asks for, where one path answers many. */
+  /** Matches only JSON-RPC requests for this method. */
   rpcMethod?: string;
   /** How many requests it hits; 1 when absent. */
   times?: number;
@@ -12,9 +12,12 @@ export interface Fault {
   /** The body sent as it is; an object goes out as JSON. Absent with a status: an empty body. */
   body?: unknown;
   contentType?: string;
-  /** Cuts the connection: before the service has acted, or after it, so that only the reply is lost. */
+  /** Drops the connection before the handler runs, or after it so that only the reply is lost. */
   drop?: "request" | "reply";
-  /** Browsers and phones repeat a request whose connection broke by themselves, and see only the second answer. */
+  /**
+   * Handles the request twice and sends the second reply, as when a client silently retries a
+   * broken connection.
+   */
   repeat?: boolean;
 }
 

@@ -4,21 +4,21 @@ import { recoverAddress } from "viem";
 import { mnemonicToAccount } from "viem/accounts";
 import { walletFrom, walletOf } from "./keys";
 
-test("a phrase gives the accounts that other wallets find behind it", () => {
+test("a recovery phrase derives the standard Ethereum and Solana accounts", () => {
   const wallet = walletFrom(`${"abandon ".repeat(11)}about`);
   expect(wallet.ethereum.address).toBe("0x9858EfFD232B4033E47d90003D41EC34EcaEda94");
   expect(wallet.solana.address).toBe("HAgk14JpMQLgt6rVgv7cBQFJWFto5Dqxi472uT3DKpqk");
 });
 
-test("a person always has the same wallet, with a phrase that others accept", () => {
+test("a person always gets the same wallet, with a valid BIP-39 phrase", () => {
   const wallet = walletOf("ann");
   expect(walletOf("ann").solana.address).toBe(wallet.solana.address);
   expect(walletOf("bo").ethereum.address).not.toBe(wallet.ethereum.address);
-  // It throws for a phrase whose last word doesn't check the others.
+  // It throws for a phrase with a wrong checksum.
   expect(mnemonicToAccount(wallet.phrase).address).toBe(wallet.ethereum.address);
 });
 
-test("what a wallet signs is verified by its addresses", async () => {
+test("a wallet's signatures verify against its addresses", async () => {
   const { ethereum, solana } = walletOf("ann");
   const hash = `0x${"5a".repeat(32)}` as const;
   expect(await recoverAddress({ hash, signature: await ethereum.sign(hash) })).toBe(

@@ -18,7 +18,7 @@ export function createRouter() {
         }
         routes.push({ method, segments, handler });
       }
-      // A fixed segment goes before a placeholder, and that before the rest of a path.
+      // Fixed segments take precedence over placeholders, and placeholders over "*".
       const weight = (s: string) => (s === "*" ? 2 : s.startsWith(":") ? 1 : 0);
       const order = (segments: string[]) => segments.map(weight).join("") + "3";
       routes.sort((a, b) => order(a.segments).localeCompare(order(b.segments)));

@@ -6,7 +6,7 @@ afterEach(() => sandbox.close());
 
 const health = () => fetch(`${sandbox.url}/backend/health`);
 
-test("two sandboxes run side by side and know nothing of each other", async () => {
+test("two sandboxes run side by side without sharing state", async () => {
   const other = await startSandbox();
   await health();
   expect(other.port).not.toBe(sandbox.port);
@@ -18,7 +18,7 @@ test("a port that is taken is refused, not shared", async () => {
   await expect(startSandbox({ port: sandbox.port })).rejects.toThrow("EADDRINUSE");
 });
 
-test("a browser may send the app's headers", async () => {
+test("CORS allows the app's headers", async () => {
   const reply = await fetch(`${sandbox.url}/backend/health`, {
     method: "OPTIONS",
     headers: { "access-control-request-headers": "authorization,x-device-id" },

@@ -75,7 +75,7 @@ export async function startSandbox({
     response.setHeader("access-control-allow-origin", "*");
     response.setHeader("access-control-expose-headers", "*");
     if (method === "OPTIONS") {
-      // "*" would not cover "authorization", so the wanted headers are named back.
+      // "*" would not cover "authorization", so the requested headers are echoed.
       response.setHeader(
         "access-control-allow-headers",
         headers["access-control-request-headers"] ?? "",

@@ -15,10 +15,10 @@ export interface Call {
   bytes: Buffer;
 }
 
-/** What a handler answers: a plain value is sent as JSON with status 200. */
+/** Returns a `Reply`, or a value that is sent as JSON with status 200. */
 export type Handler = (call: Call) => unknown;
 
-/** A reply that is more than a JSON value with status 200. */
+/** A reply with its own status, body and headers. */
 export class Reply {
   constructor(
     readonly status: number,
@@ -27,7 +27,7 @@ export class Reply {
   ) {}
 }
 
-/** Thrown by a handler that refuses; it becomes the backend's error body. */
+/** Thrown by a handler to refuse a request. It is sent as the backend's error body. */
 export class Refusal extends Error {
   constructor(
     readonly status: number,

@@ -18,7 +18,7 @@ function find(): string | undefined {
   });
 }
 
-/** The browser for the journeys: the one on the PATH, else one that is installed now. */
+/** The path of Chromium for the journeys. It is installed if the PATH has none. */
 export function chromium(): string {
   const present = find();
   if (present) return present;

@@ -38,7 +38,7 @@ export function stopAll() {
     try {
       process.kill(-pid!, "SIGTERM");
     } catch {
-      // It has ended by itself.
+      // The process has already exited.
     }
   }
 }

@@ -6,7 +6,7 @@ import { parseEnv } from "node:util";
 const read = (path: string) => readFileSync(join(__dirname, path), "utf8");
 const settings = parseEnv(read("sandbox.env")) as Record<string, string>;
 
-test("the app reads every setting there is, and no other", () => {
+test("the app reads exactly the settings that sandbox.env lists", () => {
   const sources = readdirSync(join(__dirname, "../src"), { recursive: true, encoding: "utf8" })
     .filter((path) => /\.tsx?$/.test(path) && !/\.test\.tsx?$/.test(path))
     .map((path) => read(`../src/${path}`));

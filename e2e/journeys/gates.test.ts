@@ -11,7 +11,7 @@ afterAll(() => app.close());
 
 const launchedBy = (link: string) => `/?coldstart=true&dlpath=${encodeURIComponent(link)}`;
 
-test("a link opens its screen for whoever is signed in, and never one that pays", async () => {
+test("a deep link opens its screen for a signed-in user, but never a screen that pays", async () => {
   const page = await app.newPhone();
   const paths: string[] = [];
   page.on("framenavigated", (frame) => paths.push(new URL(frame.url()).pathname));
@@ -45,7 +45,7 @@ test("maintenance covers the app until it is over", async () => {
   await page.getByRole("button", { name: "繼續" }).waitFor();
 });
 
-test("a version that is no longer served leads to the store, and nowhere else", async () => {
+test("an unsupported app version only offers the store", async () => {
   app.sandbox.world.use(appVersion).setMinVersion("web", "1.0.1");
   const page = await app.newPhone();
   await page.goto("/");

@@ -6,7 +6,7 @@ let app: RunningApp;
 beforeAll(async () => void (app = await openApp()));
 afterAll(() => app.close());
 
-test("a code that one person has saved leads another to paying them", async () => {
+test("scanning another user's saved QR code opens a payment to them", async () => {
   const bo = await app.newPhone();
   await signIn(app, bo, "bo@example.com");
   await bo.goto("/account/send/qr-display");

@@ -10,14 +10,14 @@ let app: RunningApp;
 beforeAll(async () => void (app = await openApp()), 30_000);
 afterAll(() => app.close());
 
-/** A second press within so many milliseconds is taken for a slip. */
+/** Buttons ignore a second press within this many milliseconds. */
 const slip = 300;
 
 const email = "ann@example.com";
 const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
 const mailedCode = () => app.sandbox.world.use(mail).codeFor(email);
 
-/** As far as the screen that asks for the code. */
+/** Submits the email address and waits for the code screen. */
 async function askForCode(page: Page) {
   await page.goto("/");
   await press(page, "Continue");
@@ -67,7 +67,7 @@ test("a wrong code and a missing network each say what to do", async () => {
   await page.context().setOffline(true);
   await enterCode(page, mailedCode());
   await page.getByText("No connection.").waitFor();
-  // Nobody has judged the code, so it is still there to be sent again.
+  // The backend never saw the code, so it stays in the field for another try.
   expect(await page.getByText("Wrong code, please try again").count()).toBe(0);
 
   await page.getByText("No connection.").waitFor({ state: "hidden" });
@@ -82,7 +82,7 @@ test("a wrong code and a missing network each say what to do", async () => {
   await page.waitForURL("/home");
 });
 
-test("who is doubted says that they are human; closing the question lets them try again", async () => {
+test("a captcha challenge can be answered, or closed and tried again", async () => {
   const page = await app.newPhone({ locale: "zh-Hant-TW" });
   app.sandbox.world.use(captcha).setChallenge(true);
   await page.goto("/login");

@@ -16,10 +16,10 @@ const outside = walletOf("somebody without the app");
 const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
 const says = (text: string) => page.getByText(text, { exact: true }).waitFor();
 
-/** What Ann and the outside wallet hold in USDC, in base units, as the chains say. */
+/** Ann's and the outside wallet's on-chain USDC balances, in base units. */
 const held = () => usdcOf(app, walletOf(app.sandbox.world.people[0]!.id), outside);
 
-/** As far as the sheet that asks for the last word. */
+/** Fills in the form and opens the confirmation sheet. */
 async function review(chainId: string, address: string) {
   await page.goto(`/account/wallet-send?chainId=${chainId}&symbol=USDC`);
   await page.getByLabel("Amount").fill("5");
@@ -35,7 +35,7 @@ test("5 USDC leave for an outside wallet on Base", async () => {
   await says("Withdrawal submitted successfully");
   expect((await held()).base).toEqual([ann - 5_000_000n, other + 5_000_000n]);
 
-  // Whoever opens the paying screen by its address pays nothing.
+  // Opening the processing screen by its URL must not pay.
   const warning = page.waitForEvent("dialog");
   await page.goto(
     `/account/withdrawal-processing?amount=5&walletAddress=${outside.ethereum.address}`,
@@ -46,7 +46,7 @@ test("5 USDC leave for an outside wallet on Base", async () => {
   expect((await held()).base).toEqual([ann - 5_000_000n, other + 5_000_000n]);
 });
 
-test("on Solana a wallet that is new to the token gets exactly what the sheet said", async () => {
+test("a Solana wallet without a token account gets exactly the reviewed amount", async () => {
   const [ann, other] = (await held()).solana;
   await review("solana", outside.solana.address);
   await says("Actual amount received");
@@ -63,7 +63,7 @@ test("on Solana a wallet that is new to the token gets exactly what the sheet sa
   expect(await page.getByText("Actual amount received").count()).toBe(0);
 });
 
-test("who leaves while the money is on its way is told, and stays where they are", async () => {
+test("a user who leaves during a withdrawal is notified and not navigated away", async () => {
   const [ann] = (await held()).base;
   await review("base", outside.ethereum.address);
   app.sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", delay: 1500 });
@@ -76,7 +76,7 @@ test("who leaves while the money is on its way is told, and stays where they are
   expect((await held()).base[0]).toBe(ann - 5_000_000n);
 });
 
-test("a refused withdrawal says why, and leaves everything as it was typed", async () => {
+test("a refused withdrawal shows the reason and keeps the form", async () => {
   const before = await held();
   await review("base", outside.ethereum.address);
   const body = { jsonrpc: "2.0", id: 1, error: { code: -32500, message: "AA24 signature error" } };

@@ -1,6 +1,6 @@
 /*
- * The captcha service's browser script, as far as the app uses it: the same functions, callbacks and
- * parameters. Mostly it lets people through unseen; when the service has doubts, it asks them.
+ * A stand-in for hCaptcha's browser script, with the functions, callbacks and parameters that the
+ * app uses. It passes invisibly unless the sandbox has the challenge switched on.
  */
 (() => {
   const { origin, searchParams } = new URL(document.currentScript.src);

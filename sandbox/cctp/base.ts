@@ -14,7 +14,7 @@ const abi = parseAbi([
 const secretOf = (name: string) =>
   bytesToHex(createHash("sha256").update(`zorvi sandbox ${name}`).digest());
 
-/** The contracts want their signatures in the order of their addresses. */
+/** The contract expects the signatures sorted by signer address. */
 const attesters = ["attester 1", "attester 2"]
   .map((name) => ({
     privateKey: secretOf(name),
@@ -22,7 +22,7 @@ const attesters = ["attester 1", "attester 2"]
   }))
   .sort((a, b) => a.address.toLowerCase().localeCompare(b.address.toLowerCase()));
 
-/** What both attesters sign of a message: 130 bytes. */
+/** Both attesters' signatures of a message, 130 bytes in all. */
 export async function attest(message: Buffer): Promise<Hex> {
   const hash = keccak256(message);
   const signatures = await Promise.all(
@@ -53,7 +53,7 @@ export async function placeContracts(
   ]);
 }
 
-/** The message that left in a transaction, or what arrived by one. */
+/** The CCTP message that a transaction sent, or the mint that it received. */
 export async function readEvents({ client }: BaseChain, { transactionHash }: ChainTransfer) {
   const { logs } = await client.getTransactionReceipt({ hash: transactionHash as Hex });
   const events = parseEventLogs({ abi, logs });

@@ -1,4 +1,4 @@
-/** What travels from chain to chain when USDC is burned on one, to be minted on the other. */
+/** A CCTP v2 burn message: USDC was burned on one chain and may be minted on the other. */
 export interface CctpMessage {
   sourceDomain: number;
   destinationDomain: number;
@@ -8,7 +8,7 @@ export interface CctpMessage {
   sender: Buffer;
   recipient: Buffer;
   destinationCaller: Buffer;
-  /** How final the burn has to be before the message counts, and how final it was. */
+  /** The finality that the sender asked for, and the finality at which it was attested. */
   minFinalityThreshold: number;
   finalityThresholdExecuted: number;
   burnToken: Buffer;
@@ -17,13 +17,13 @@ export interface CctpMessage {
   messageSender: Buffer;
   maxFee: bigint;
   feeExecuted: bigint;
-  /** On the destination chain; from this block on the message is too old. */
+  /** The message expires at this block of the destination chain. */
   expirationBlock: bigint;
 }
 
 const version = 1;
 
-/** Addresses of Base fill the last 20 of 32 bytes. */
+/** Pads an EVM address to 32 bytes. */
 export const widen = (address: string) => Buffer.from(address.slice(2).padStart(64, "0"), "hex");
 
 const small = (value: number) => {

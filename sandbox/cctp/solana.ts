@@ -28,11 +28,11 @@ const minterState = derive(tokenMessengerMinter, "token_minter");
 const remoteMessenger = derive(tokenMessengerMinter, "remote_token_messenger", "6");
 export const usedNonceOf = (nonce: Buffer) => derive(messageTransmitter, "used_nonce", nonce);
 
-/** How the published interface marks an account: writable, signer, or both. */
+/** An account's flags in the program's IDL: writable, signer, or both. */
 type Mark = "" | "w" | "s" | "ws";
 type Expected = [account: PublicKey | undefined, mark?: Mark];
 
-/** Refuses a call whose accounts differ from those that the real program would insist on. */
+/** Throws when a call's accounts differ from those that the real program requires. */
 function check(call: PlayedCall, expected: Expected[]) {
   if (call.accounts.length < expected.length) throw new Error("AccountNotEnoughKeys");
   for (const [index, [account, mark = ""]] of expected.entries()) {
@@ -49,7 +49,7 @@ const isCall = ({ data }: PlayedCall, discriminator: string) =>
 
 const tagAndPayer = 8 + 32 + 8;
 
-/** The message in an account in which a burn has left one. */
+/** The message in a burn's event account; undefined for any other account. */
 export function messageIn(
   account: { data(): Uint8Array; owner(): Uint8Array } | null,
 ): Buffer | undefined {
@@ -79,11 +79,11 @@ export function placePrograms(
   const authority = (program: PublicKey) => derive(program, "__event_authority");
   const feeAccount = tokenAccountOf(usdc, feeRecipient);
 
-  // The fee recipient stands in bytes 109 to 140 of this account.
+  // The app reads the fee recipient from bytes 109 to 140 of this account.
   const state = Buffer.concat([Buffer.alloc(109), feeRecipient.toBuffer(), Buffer.alloc(96)]);
   engine.place(messengerState, tokenMessengerMinter, state);
   placeTokenAccount(engine, usdc, feeRecipient);
-  // New tokens come out of a stock, since USDC knows this program as no mint of its own.
+  // Claims are paid from a custody account, because the program has no mint authority over USDC.
   placeTokenAccount(engine, usdc, minterState, 10n ** 15n, custody);
   engine.placeTable(sandboxKeypair("claim table").publicKey, [
     messageTransmitter,

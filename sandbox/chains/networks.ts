@@ -8,14 +8,14 @@ export const networkOfAppEnv = (): Network =>
 
 export interface Token {
   symbol: string;
-  /** What people call it, where that is not its symbol. */
+  /** The symbol shown to users, where it differs. */
   displaySymbol?: string;
   name: string;
   address: string;
   decimals: number;
-  /** Stands for the chain's own coin. */
+  /** True for the chain's native coin. */
   isNative?: boolean;
-  /** On Solana: kept by the newer of the two token programs. */
+  /** On Solana: the mint belongs to the Token-2022 program. */
   token2022?: boolean;
   /** What each seeded person holds at the start, in whole tokens. */
   startingBalance?: string;
@@ -30,7 +30,7 @@ export interface Chain {
 
 export interface EvmChain extends Chain {
   chainId: number;
-  /** The chain's name in the address of its node. */
+  /** The chain's name in the RPC URL. */
   slug: string;
 }
 

@@ -11,7 +11,7 @@ export class RpcError extends Error {
 
 export type RpcMethods = Record<string, (...params: any[]) => unknown>;
 
-/** Answers one JSON-RPC request. A refusal is an answer like any other, not a failed request. */
+/** Answers one JSON-RPC request. An `RpcError` becomes an error reply with HTTP status 200. */
 export async function answerRpc(methods: RpcMethods, body: any) {
   const reply = { jsonrpc: "2.0", id: body?.id ?? null };
   try {

@@ -4,11 +4,11 @@ export interface ChainTransfer {
   networkId: string;
   transactionHash: string;
   blockNumber: number;
-  /** Tells apart the movements of one transaction. */
+  /** Distinguishes the transfers of one transaction. */
   logIndex: number;
   /** Milliseconds since 1970 on the world's clock. */
   time: number;
-  /** Null where the tokens were made or destroyed. Addresses of Base are in lower case. */
+  /** Null for a mint or a burn. Addresses on Base are in lower case. */
   from: string | null;
   to: string | null;
   token: string;
@@ -16,7 +16,7 @@ export interface ChainTransfer {
   amount: bigint;
 }
 
-/** What the backend has sent for a step of a transfer plan: an operation on Base, a transaction on Solana. */
+/** The user operation (Base) or transaction (Solana) that the backend relayed for a plan's step. */
 export interface StepPayment {
   planId: string;
   stepId: string;

@@ -47,7 +47,7 @@ const openingDaysAgo = 420;
 
 const bytes = (seed: string) => createHash("sha512").update(`zorvi sandbox ${seed}`).digest();
 
-/** How a chain writes the addresses and transactions of people that nobody knows. */
+/** Each chain's format for addresses and transaction hashes. */
 const ethereum = {
   ownerOf: (wallet: Wallet) => wallet.ethereum.address.toLowerCase(),
   tokenOf: ({ address }: Token) => address.toLowerCase(),
@@ -61,15 +61,15 @@ const solana: typeof ethereum = {
   hash: (seed) => toBase58(bytes(seed)),
 };
 
-/** What everybody paid to their neighbour, every three days, the latest first. */
+/** The dollars that each person paid to the next one, every three days, newest first. */
 const payments = [
   ...["12.5", "8", "25", "3.75", "40", "6.2", "15", "19.99", "5", "32.4", "10", "4.5"],
   ...["27", "9.9", "18.75", "2", "60", "7.25", "14", "11.11", "20", "3", "45", "16.8"],
 ];
 
 /**
- * Gives everybody who lives in a new world a past that ends with exactly what they hold: dollars from
- * outside, the purchase of all that they own, a move to the other chain, and payments among each other.
+ * Seeds each person's history so that it adds up to their starting balances: a deposit from
+ * outside, the purchase of their tokens, a move to the other chain, and payments among each other.
  */
 export function writeHistory(
   world: World,
@@ -85,7 +85,7 @@ export function writeHistory(
   function open(chain: Chain, style: typeof ethereum) {
     const usdc = style.tokenOf(tokenOf(chain, "USDC"));
     const owners = wallets.map(style.ownerOf);
-    /** How many dollars more went out than came in. */
+    /** Each owner's net USDC outflow. */
     const spent = new Map(owners.map((owner) => [owner, 0n]));
     const count = (owner: string | null, amount: bigint) => {
       const before = owner ? spent.get(owner) : undefined;
@@ -101,7 +101,7 @@ export function writeHistory(
         time: Math.round(begin - daysAgo * day),
       };
       for (const [logIndex, { token = usdc, ...movement }] of movements.entries()) {
-        // It all lies before the first block of the world's own chains.
+        // Seeded history predates the first block of the sandbox's chains.
         ledger.add({ ...transaction, blockNumber: 0, logIndex, token, ...movement });
         if (token !== usdc) continue;
         count(movement.from, movement.amount);

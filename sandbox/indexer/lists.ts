@@ -16,7 +16,7 @@ export const matches = (record: Record, { and = [], or, ...fields }: Filter): bo
     return (equalTo === undefined || value === equalTo) && (!wanted || wanted.includes(value));
   });
 
-/** A cursor names the record it stands at, so that pages stay whole while new records arrive. */
+/** A cursor names a record, so that pages stay consistent while new records arrive. */
 const cursorOf = ({ id }: { id: string }) => Buffer.from(id).toString("base64url");
 
 export function pageOf<Node extends { id: string }>(

@@ -3,7 +3,7 @@ import { ok, Refusal, type Call, type World } from "../world";
 import campaignsService from "./campaigns";
 import { signedIn } from "./session";
 
-/** The page of tasks as the content team has laid it out. */
+/** The task list, as the content team would configure it. */
 const service = (world: World) => {
   const { vaults, friendsCampaign, statusOf } = world.use(campaignsService);
 
@@ -96,7 +96,7 @@ const service = (world: World) => {
     },
   ];
 
-  /** A campaign without an end is never completed, so the page itself tells how far the user is. */
+  /** An unlimited campaign is never completed, so the task list reports the progress itself. */
   const firstFriends = (person: Person) => {
     const friends = Math.min(statusOf(person, friendsCampaign).hasCompletedCount, 3);
     return { isCompleted: friends === 3, progress: Math.floor((friends * 100) / 3) };

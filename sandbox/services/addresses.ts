@@ -3,7 +3,7 @@ import type { Person } from "../people";
 import { ok, Refusal, type Call, type World } from "../world";
 import { signedIn } from "./session";
 
-/** What an address belongs to, where the backend knows it. */
+/** The owner of an address that the backend knows. */
 export type Owner =
   | { type: "USER"; person: Person }
   | { type: "LUCKYDRAW_VAULT"; groupId: string; shareCode: string; creatorId: string }
@@ -51,7 +51,7 @@ const service = (world: World) => {
 
   return {
     ownerOf,
-    /** Makes an address known, such as the vault of a new draw. */
+    /** Registers an address's owner, such as the vault of a new draw. */
     register,
     routes: {
       "POST /backend/wallets/address/lookup": (call: Call) => {
@@ -72,7 +72,7 @@ const service = (world: World) => {
             ...recordOf(owner, caller),
           };
         };
-        // The order of the answers is promised to nobody.
+        // The backend promises no order, so the results are reversed.
         return ok({ results: lookups.flatMap(answer).reverse() });
       },
     },

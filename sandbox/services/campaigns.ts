@@ -11,7 +11,7 @@ interface Campaign {
   type: string;
   status: "ACTIVE" | "ENDED";
   basePoint: number;
-  /** For each person; -1 is without limit. */
+  /** Per person; -1 means unlimited. */
   maxCompletions: number;
   uplineBonus: boolean;
   uplineLevel1BonusPoint?: number;
@@ -121,7 +121,7 @@ const campaigns: Campaign[] = [
   }),
 ];
 
-/** What earns points, and who has earned them. */
+/** The campaigns that earn points, and each person's completions. */
 const service = (world: World) => {
   const completions: { person: string; campaign: string; time: number }[] = [];
   const of = ({ id }: Person, campaignId: string) =>
@@ -161,7 +161,7 @@ const service = (world: World) => {
     };
   }
 
-  /** Records a completion that the backend has seen for itself. */
+  /** Records a completion and awards its points, without checking eligibility. */
   function record(person: Person, campaignId: string) {
     const { id, name, basePoint } = find(campaignId);
     completions.push({ person: person.id, campaign: id, time: world.clock.now() });

@@ -6,7 +6,7 @@ import { Refusal, Reply, type Call, type World } from "../world";
 const widget = join(__dirname, "../captcha/widget.js");
 const tokenLifetime = 120_000;
 
-/** Tells people from machines. A handler that machines must not reach begins with `check`. */
+/** A stand-in for hCaptcha. A protected handler begins with `check`. */
 const service = (world: World) => {
   const tokens = new Map<string, number>();
   let challenge = false;
@@ -25,9 +25,9 @@ const service = (world: World) => {
   }
 
   return {
-    /** A token as the widget would get one. */
+    /** Issues a valid token without the widget. */
     issue,
-    /** While it is on, people have to say that they are human. */
+    /** While it is on, the widget shows a visible challenge. */
     setChallenge: (on: boolean) => void (challenge = on),
     /** Refuses a call without a fresh token; each is good for one call. */
     check({ headers }: Call) {

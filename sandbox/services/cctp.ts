@@ -20,7 +20,7 @@ const contracts: Record<Network, Record<"tokenMessenger" | "messageTransmitter",
   },
 };
 
-/** What the attesters give out for a burn, as hex. */
+/** A burn's message and attestation, as hex. */
 export interface Attested {
   message: string;
   attestation: string;
@@ -30,7 +30,7 @@ export interface Attested {
 interface Burn {
   hash: string;
   message: CctpMessage;
-  /** On the world's clock: from when on it can be signed, for the first time or anew. */
+  /** The time from which the burn can be attested, or attested again. */
   signableFrom: number;
   attested?: Attested;
 }
@@ -40,8 +40,8 @@ const onSolana = () => import("../cctp/solana");
 const toHex = (bytes: Buffer) => `0x${bytes.toString("hex")}`;
 
 /**
- * Circle: it burns USDC on one chain, vouches for that, and mints it on the other. The contracts of Base check
- * the signatures themselves; the programs of Solana, which the sandbox plays, ask here.
+ * Circle's CCTP and its attestation API. The contracts on Base verify attestations themselves; the
+ * emulated Solana programs ask this service.
  */
 const service = (world: World) => {
   const network = networks[world.network];
@@ -50,11 +50,11 @@ const service = (world: World) => {
   ) as [ReturnType<typeof tokenOf>, ReturnType<typeof tokenOf>];
   const { tokenMessenger, messageTransmitter } = contracts[world.network];
   const settings = {
-    /** Milliseconds on the world's clock from a burn, or from a call for a new signature, until it is signed. */
+    /** The milliseconds from a burn, or a re-attestation request, until it is attested. */
     delay: 0,
-    /** For how many blocks of the destination chain a signature is good: a day on Solana. */
+    /** How many destination blocks an attestation stays valid: one day on Solana. */
     validBlocks: 216_000n,
-    /** What a fast move costs, in hundredths of a percent, by the domain that the money leaves. */
+    /** The fee of a fast transfer in basis points, by source domain. */
     feeBps: { 5: 1, 6: 1.3 } as Record<number, number>,
   };
   const burns: Burn[] = [];
@@ -78,7 +78,7 @@ const service = (world: World) => {
     }),
   );
 
-  /** What moved on a chain may have been burned for the other, or have come from there. */
+  /** Inspects transfers one at a time, since any of them may be a burn or a claim. */
   const follow = (read: (transfer: ChainTransfer) => Promise<void>) => (transfer: ChainTransfer) =>
     void (reading = reading.then(() => read(transfer)));
   const transactionOf = ({ networkId, transactionHash, time }: ChainTransfer) => ({
@@ -87,7 +87,7 @@ const service = (world: World) => {
     time,
   });
 
-  function note(transfer: ChainTransfer, bytes: Buffer) {
+  function recordBurn(transfer: ChainTransfer, bytes: Buffer) {
     const message = readMessage(bytes);
     const hash = transfer.transactionHash;
     message.nonce = createHash("sha256").update(hash).digest();
@@ -110,7 +110,7 @@ const service = (world: World) => {
       const { sent, minted } = await (
         await onBase()
       ).readEvents(await world.use(base).open(), transfer);
-      if (transfer.from && sent) note(transfer, sent);
+      if (transfer.from && sent) recordBurn(transfer, sent);
       if (!transfer.from && minted?.mintRecipient.toLowerCase() === transfer.to) {
         world.use(indexer).addClaim({
           ...transactionOf(transfer),
@@ -135,7 +135,7 @@ const service = (world: World) => {
       if (!transfer.to) {
         const records = addresses.map((address) => messageIn(engine.read(new PublicKey(address))));
         const sent = records.find((message) => message !== undefined);
-        if (sent) note(transfer, sent);
+        if (sent) recordBurn(transfer, sent);
         return;
       }
       const claimed = burns.find(({ message }) =>
@@ -157,7 +157,7 @@ const service = (world: World) => {
   async function sign(burn: Burn) {
     const { message } = burn;
     const rate = BigInt(Math.round(settings.feeBps[message.sourceDomain]! * 100));
-    // Rounded up, as the app rounds what it allows at most.
+    // Rounded up, like the app's maximum fee.
     const fee = (message.amount * rate + 999_999n) / 1_000_000n;
     const isFast = message.minFinalityThreshold <= 1000 && fee <= message.maxFee;
     const height =
@@ -174,7 +174,7 @@ const service = (world: World) => {
     burn.attested = { message: toHex(bytes), attestation, eventNonce: toHex(message.nonce) };
   }
 
-  /** The burn that a transaction made, signed if its time has come. */
+  /** Finds a transaction's burn, and attests it if its delay has passed. */
   async function find(domain: number, hash: string): Promise<Burn | undefined> {
     if (domain === 6) await (await world.use(base).open()).syncTransfers();
     await reading;
@@ -189,7 +189,7 @@ const service = (world: World) => {
 
   return {
     settings,
-    /** What the attesters have signed for a burn; nothing until they have. */
+    /** A burn's attestation; undefined while it is pending. */
     attestationOf: async (domain: number, hash: string): Promise<Attested | undefined> =>
       (await find(domain, hash))?.attested,
 
@@ -233,7 +233,7 @@ const service = (world: World) => {
   };
 };
 
-/** How a chain writes an address of which a message holds 32 bytes. */
+/** Formats a message's 32-byte address for its chain. */
 const addressOf = (domain: number, bytes: Buffer) =>
   domain === 5 ? toBase58(bytes) : toHex(bytes.subarray(12));
 

@@ -109,7 +109,7 @@ test("the backend pays for a transfer and opens the recipient's account", async 
   expect(landed.map((entry) => entry.signature)).toEqual([signature]);
 });
 
-test("a transfer of too much is refused before it is sent, with the reason in the logs", async () => {
+test("a transfer above the balance fails its preflight, with the reason in the logs", async () => {
   const { transaction } = await build(1e12);
   const sending = connection.sendRawTransaction(await signed(transaction));
   const { message, logs } = await sending.then(
@@ -120,7 +120,7 @@ test("a transfer of too much is refused before it is sent, with the reason in th
   expect(logs).toContainEqual(expect.stringContaining("insufficient funds"));
 });
 
-test("a transaction is too old after 150 blocks", async () => {
+test("a transaction expires after 150 blocks", async () => {
   const { transaction, lastValidBlockHeight } = await build(1);
   const bytes = await signed(transaction);
   sandbox.world.clock.advance(61_000);
@@ -186,7 +186,7 @@ test("the backend sends a transaction itself, and reports a failure inside its r
   ]);
 });
 
-test("a costly transaction asks for a payment in the token, until it holds one", async () => {
+test("a transaction above the free limit needs a fee payment in the token", async () => {
   const { data: config } = await ask("fee-payment-config?chain=SOLANA_DEVNET");
   const ratio = config.ratios.find(({ symbol }: { symbol: string }) => symbol === "USDC");
   expect(ratio).toMatchObject({ mintAddress: usdc.toBase58(), unitsPerSol: "150000000" });

@@ -7,18 +7,18 @@ import { signedIn } from "./session";
 import solana from "./solana";
 
 const lamportsPerSol = 1_000_000_000n;
-const tools = () => import("../chains/solana/feePayer");
+const loadFeePayer = () => import("../chains/solana/feePayer");
 
-/** The backend's account that pays for people's transactions on Solana, and may ask for it in a token. */
+/** The backend's Solana fee payer. Above a free limit, users repay it in a token. */
 const service = (world: World) => {
   const network = networks[world.network].solana;
   const settings = {
-    /** What costs no more than this is free. */
+    /** Transactions up to this cost are free. */
     exemptionLamports: 200_000,
   };
   const payments = createListeners<StepPayment>();
 
-  world.use(solana).prepare(async (chain) => (await tools()).placeFeePayer(chain, network));
+  world.use(solana).prepare(async (chain) => (await loadFeePayer()).placeFeePayer(chain, network));
 
   /** How much of a token, in base units, is worth one SOL. */
   function unitsPerSol({ symbol, decimals }: Token): bigint {
@@ -28,7 +28,7 @@ const service = (world: World) => {
     return (sol * 10n ** BigInt(decimals)) / token;
   }
 
-  /** Who asks, and the transaction in question. */
+  /** Validates the request's chain and parses its transaction. */
   async function read({ body }: Call) {
     if (body?.chain !== network.backendName) throw new Refusal(400, `No chain ${body?.chain} here`);
     const chain = await world.use(solana).open();
@@ -68,7 +68,7 @@ const service = (world: World) => {
       "POST /backend/v1/transaction/solana-fee-payer/fee-payment-quote": async (call: Call) => {
         signedIn(world, call);
         const { chain, transaction } = await read(call);
-        const { cost, opened, paid } = (await tools()).tryOut(chain, transaction);
+        const { cost, opened, paid } = (await loadFeePayer()).simulateCost(chain, transaction);
         const covered = paid.reduce((sum, { token: address, by }) => {
           const token = network.tokens.find((known) => known.address === address);
           return token ? sum + (by * lamportsPerSol) / unitsPerSol(token) : sum;
@@ -84,13 +84,13 @@ const service = (world: World) => {
       "POST /backend/v1/transaction/solana-fee-payer/sign": async (call: Call) => {
         signedIn(world, call);
         const { chain, transaction } = await read(call);
-        const { tryOut, signAsFeePayer } = await tools();
+        const { simulateCost, signAsFeePayer } = await loadFeePayer();
         const { signerAddress, expectedInstructions = [], sendDirectly } = call.body;
         const refusal = signAsFeePayer(chain, transaction, signerAddress, expectedInstructions);
         if (refusal) throw new Refusal(400, refusal);
         return ok({
           signedTransactionBase64: Buffer.from(transaction.serialize()).toString("base64"),
-          estimatedFeeLamports: Number(tryOut(chain, transaction).cost),
+          estimatedFeeLamports: Number(simulateCost(chain, transaction).cost),
           sent: sendDirectly ? send() : undefined,
         });
 

@@ -5,7 +5,7 @@ import { signedIn } from "./session";
 interface File {
   id: string;
   size: number;
-  /** What the address was signed for: the upload must bring exactly these headers. */
+  /** The upload URL is signed for exactly these headers. */
   headers: Record<string, string>;
   until: number;
   bytes?: Buffer;
@@ -13,7 +13,7 @@ interface File {
 
 const megabyte = 1024 * 1024;
 
-/** The backend's hand-out of addresses to upload to, and the storage behind them. */
+/** The backend's pre-signed upload URLs, and the storage behind them. */
 const service = (world: World) => {
   const files = new Map<string, File>();
   const addressOf = ({ headers }: Call, key: string) => `http://${headers.host}/storage/${key}`;

@@ -6,7 +6,7 @@ let sandbox: Sandbox;
 beforeAll(async () => void (sandbox = await startSandbox()));
 afterAll(() => sandbox.close());
 
-/** Asks in the name of one of the people. */
+/** Sends a request as one of the seeded people. */
 function as(person: number) {
   const { accessToken } = sandbox.world.use(session).signIn(sandbox.world.people[person]!);
   const headers = { authorization: `Bearer ${accessToken}`, "content-type": "application/json" };
@@ -28,7 +28,7 @@ const request = {
   metadata: { amount: "20002601", context: { type: "growth" } },
 };
 
-test("one key makes one plan, which only its owner sees, until it is given up", async () => {
+test("an idempotency key creates one plan, which only its owner sees and which expires", async () => {
   const [ann, bo] = [as(0), as(1)];
   const { data: plan } = await ann("", request);
   expect(plan).toMatchObject({ status: "PENDING", metadata: request.metadata });

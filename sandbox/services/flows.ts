@@ -32,45 +32,47 @@ interface Plan {
   createdAt: string;
 }
 
-interface Kept {
+interface StoredPlan {
   owner: Person;
   key: string;
   plan: Plan;
-  /** What was last sent for a step, and when. */
+  /** The latest payment relayed for each step. */
   payments: Map<string, { hash: string; time: number }>;
 }
 
 const hour = 3_600_000;
 /** After this time a transaction that has not landed on Solana never will. */
-const untilLost = 90_000;
+const solanaLandingWindow = 90_000;
 
-/** The backend's transfer plans. They follow what really happens on the chains, whenever somebody looks. */
+/** The backend's transfer plans. Each read updates a plan from the chains. */
 const service = (world: World) => {
   const { base, solana: sol } = networks[world.network];
-  const kept: Kept[] = [];
+  const stored: StoredPlan[] = [];
   const settings = {
-    /** Milliseconds on the world's clock after which a plan that has come to no end is given up. */
+    /** An unfinished plan expires after this many milliseconds. */
     lifetime: 24 * hour,
-    /** While this is set, the backend notices nothing of the chains. */
+    /** While this is set, plans are not updated from the chains. */
     ignoresChains: false,
   };
 
-  function note({ planId, stepId, hash }: StepPayment) {
-    const found = kept.find(({ plan }) => plan.planId === planId);
+  function recordPayment({ planId, stepId, hash }: StepPayment) {
+    const found = stored.find(({ plan }) => plan.planId === planId);
     found?.payments.set(stepId, { hash, time: world.clock.now() });
   }
-  world.use(paymaster).onStepPayment(note);
-  world.use(feePayer).onStepPayment(note);
+  world.use(paymaster).onStepPayment(recordPayment);
+  world.use(feePayer).onStepPayment(recordPayment);
 
-  /** How a payment ended; nothing while that is open. */
+  /** A payment's result; null while it is pending. */
   async function outcomeOf(chain: string, { hash, time }: { hash: string; time: number }) {
     if (chain === base.backendName) return world.use(paymaster).outcomeOf(hash);
     const landed = (await world.use(solana).open()).landed.get(hash);
     if (landed) return { done: !landed.failure, transactionHash: hash };
-    return world.clock.now() - time > untilLost ? { done: false, transactionHash: hash } : null;
+    return world.clock.now() - time > solanaLandingWindow
+      ? { done: false, transactionHash: hash }
+      : null;
   }
 
-  async function followPayment({ plan, payments }: Kept, step: Step) {
+  async function followPayment({ plan, payments }: StoredPlan, step: Step) {
     const payment = payments.get(step.stepId);
     if (!payment || step.status === "CONFIRMED") return;
     const end = await outcomeOf(
@@ -84,7 +86,7 @@ const service = (world: World) => {
     }
   }
 
-  async function followAttestation({ plan: { sourceChain, steps } }: Kept, step: Step) {
+  async function followAttestation({ plan: { sourceChain, steps } }: StoredPlan, step: Step) {
     const burn = steps.find(({ stepType }) => stepType === "CCTP_BURN")!;
     if (step.status !== "PENDING" || burn.status !== "CONFIRMED" || !burn.txHash) return;
     const domain = sourceChain === base.backendName ? 6 : 5;
@@ -94,7 +96,7 @@ const service = (world: World) => {
     step.metadata = { ...attested };
   }
 
-  async function update(one: Kept): Promise<Plan> {
+  async function update(one: StoredPlan): Promise<Plan> {
     const { plan } = one;
     // An expired plan is final: the backend stops following its steps.
     if (plan.status === "EXPIRED") return plan;
@@ -114,9 +116,9 @@ const service = (world: World) => {
     return plan;
   }
 
-  function create(owner: Person, body: any): Kept {
+  function create(owner: Person, body: any): StoredPlan {
     const { idempotencyKey: key, type, sourceChain, destChain, amount, metadata } = body ?? {};
-    const before = kept.find((one) => one.key === key && one.owner.id === owner.id);
+    const before = stored.find((one) => one.key === key && one.owner.id === owner.id);
     if (before) return before;
     const chains = [base.backendName, sol.backendName];
     if (!/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(String(key))) {
@@ -132,7 +134,7 @@ const service = (world: World) => {
       stepType,
       status: "PENDING",
     });
-    const one: Kept = {
+    const one: StoredPlan = {
       owner,
       key,
       payments: new Map(),
@@ -148,15 +150,15 @@ const service = (world: World) => {
         createdAt: new Date(world.clock.now()).toISOString(),
       },
     };
-    kept.push(one);
+    stored.push(one);
     return one;
   }
 
   return {
     settings,
-    /** Has the backend say something else about a step, until something new is sent for it. */
+    /** Overrides a step's state until another payment is relayed for it. */
     setStep(planId: string, stepType: StepType, change: Partial<Step>) {
-      const { plan, payments } = kept.find((one) => one.plan.planId === planId)!;
+      const { plan, payments } = stored.find((one) => one.plan.planId === planId)!;
       const step = plan.steps.find((one) => one.stepType === stepType)!;
       payments.delete(step.stepId);
       Object.assign(step, change);
@@ -170,7 +172,7 @@ const service = (world: World) => {
         const person = signedIn(world, call);
         const { query } = call;
         const plans: Plan[] = [];
-        for (const one of kept) if (one.owner.id === person.id) plans.push(await update(one));
+        for (const one of stored) if (one.owner.id === person.id) plans.push(await update(one));
         const status = query.get("status");
         const found = plans.filter((plan) => !status || plan.status === status);
         if (query.get("sortOrder") !== "asc") found.reverse();
@@ -184,7 +186,7 @@ const service = (world: World) => {
 
       "GET /backend/v1/flows/plans/:id": async (call: Call) => {
         const person = signedIn(world, call);
-        const one = kept.find(
+        const one = stored.find(
           ({ owner, plan }) => owner.id === person.id && plan.planId === call.params.id,
         );
         if (!one) throw new Refusal(404, "Plan not found");

@@ -50,7 +50,7 @@ const accounts = () => {
   });
 };
 
-test("everybody's past adds up to what they hold, and nobody ever spent what they had not", async () => {
+test("each seeded history adds up to the on-chain balance and never goes negative", async () => {
   for (const { network, chain, address } of accounts()) {
     const own = address.startsWith("0x") ? address.toLowerCase() : address;
     const { nodes } = await transfersOf(own);
@@ -67,7 +67,7 @@ test("everybody's past adds up to what they hold, and nobody ever spent what the
   }
 });
 
-test("what lands on a chain comes first, and a page that was begun goes on where it ended", async () => {
+test("a live transfer is listed first, and an earlier cursor stays valid", async () => {
   const { chain, address } = accounts()[0]!;
   const own = address.toLowerCase();
   const before = await transfersOf(own, { first: 5 });
@@ -80,7 +80,7 @@ test("what lands on a chain comes first, and a page that was begun goes on where
   expect(next.nodes).toEqual([(await transfersOf(own)).nodes[6]]);
 });
 
-test("a burn flags its transfer, whichever is heard of first", async () => {
+test("a burn flags its transfer, whichever is indexed first", async () => {
   const { addBurn, add } = sandbox.world.use(indexer);
   const transaction = { networkId: "base-sepolia", transactionHash: "0xburn", time: 0 };
   const burn = { maxFee: 1n, mintRecipient: "x", destinationDomain: 5, amount: 5n };

@@ -9,7 +9,7 @@ import base from "./base";
 import solana from "./solana";
 
 export interface Transfer extends ChainTransfer {
-  /** What it was part of; where they are missing, the records of its transaction tell. */
+  /** When absent, the flags come from the flag rules or the transaction's other records. */
   flags?: string[];
 }
 
@@ -64,7 +64,7 @@ const isoTime = (time: number) => new Date(time).toISOString();
 const isSame = (a: Transaction, b: Transaction) =>
   a.transactionHash === b.transactionHash && a.networkId === b.networkId;
 
-/** Keeps what moved on the chains, and whatever is known about it, for the app's histories. */
+/** The GraphQL indexer, from which the app reads its histories. */
 const service = (world: World) => {
   const transfers: Transfer[] = [];
   const burns: CctpBurn[] = [];
@@ -75,7 +75,7 @@ const service = (world: World) => {
   const extras: HistoryExtra[] = [];
 
   const indexer = {
-    /** The chains tell of their transfers by themselves. */
+    /** Live transfers are added automatically. */
     add: (transfer: Transfer) => void transfers.push(transfer),
     addBurn: (burn: CctpBurn) => void burns.push(burn),
     addClaim: (claim: CctpClaim) => void claims.push(claim),
@@ -84,8 +84,8 @@ const service = (world: World) => {
   world.use(base).onTransfer(indexer.add);
   world.use(solana).onTransfer(indexer.add);
 
-  // Who signs up later has no past. Everybody's wallets take a while to make, so it is written when
-  // somebody first asks.
+  // Only the seeded people have a history. Deriving their wallets is slow, so it is written at the
+  // first query.
   const begin = world.clock.now();
   const people = world.people.map(({ id }) => id);
   let isWritten = false;
@@ -130,7 +130,7 @@ const service = (world: World) => {
     flags: () => flagsOf(transfer),
   });
 
-  /** Answers from records that have the schema's own fields, but for the big numbers and the time. */
+  /** A resolver for records that match the schema, except for their bigints and their time. */
   const list =
     (records: Transaction[]) =>
     ({ filter = {}, ...page }: Page) => {
@@ -193,7 +193,7 @@ const service = (world: World) => {
         isWritten = true;
         const ask = await (opening ??= open());
         const result = await ask(String(body?.query), body?.variables ?? {});
-        // A query that doesn't fit the schema is refused whole.
+        // A query that fails validation gets status 400.
         return new Reply(result.data === undefined ? 400 : 200, result, {
           "content-type": "application/graphql-response+json",
         });

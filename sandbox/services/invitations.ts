@@ -3,7 +3,7 @@ import type { Person } from "../people";
 import { ok, type Call, type World } from "../world";
 import { signedIn } from "./session";
 
-/** Everybody's own code to invite others with. */
+/** Each person's invitation code. */
 const service = (world: World) => {
   const codeOf = ({ id }: Person) =>
     createHash("sha256").update(id).digest("hex").slice(0, 8).toUpperCase();

@@ -7,7 +7,7 @@ export interface InviteContext {
   metadata: { originalInviteCode?: string; shareCode?: string };
 }
 
-/** Through which invitation people came. */
+/** The invitation through which each person signed up. */
 const service = (world: World) => {
   const contexts = new Map<string, InviteContext>();
   return {

@@ -12,7 +12,7 @@ const stampBy = async (pair: { publicKey: string; privateKey: string }, body: st
   return (await new ApiKeyStamper({ apiPublicKey, apiPrivateKey }).stamp(body)).stampHeaderValue;
 };
 
-test("only requests stamped by a session of the organisation they name are answered", async () => {
+test("a request needs a stamp by a session of the organisation it names", async () => {
   const { openSession, organizationOf } = sandbox.world.use(keys);
   const [ann, bo] = sandbox.world.people;
   const [known, unknown] = [generateP256KeyPair(), generateP256KeyPair()];

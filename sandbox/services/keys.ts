@@ -12,7 +12,7 @@ import { walletFrom, walletOf, type Wallet } from "../keys";
 import type { Person } from "../people";
 import { Refusal, Reply, type Call, type Handler, type World } from "../world";
 
-/** One device's right to use a person's keys; the device proves it with the other half of the key. */
+/** A device's session. The device holds the private half of its key. */
 interface Session {
   person: Person;
   key: KeyObject;
@@ -26,7 +26,7 @@ interface HeldWallet {
   keys: Wallet;
 }
 
-/** A refusal in the key service's own form. The codes are those of gRPC. */
+/** An error in Turnkey's format, with gRPC codes. */
 class KeyRefusal extends Error {
   constructor(
     readonly status: 400 | 401 | 404,
@@ -42,7 +42,7 @@ class KeyRefusal extends Error {
 
 const month = 30 * 24 * 60 * 60;
 
-/** The ids that the key service knows a person by, always the same ones. */
+/** A person's Turnkey ids, derived from their user id. */
 const organizationOf = ({ id }: Person) => `0a9a7000${id.slice(8)}`;
 const userOf = ({ id }: Person) => `005e7000${id.slice(8)}`;
 
@@ -68,7 +68,7 @@ function readKey(publicKey: unknown): KeyObject {
   });
 }
 
-/** What the key of an Ethereum account signs: always 32 bytes. */
+/** The 32-byte hash that an Ethereum account signs for a payload. */
 function ethereumHash({ payload, encoding, hashFunction }: Api["v1SignRawPayloadIntentV2"]) {
   const { hashAuthorization, hashTypedData, isHex, size } =
     require("viem/utils") as typeof Ethereum;
@@ -98,7 +98,7 @@ const solanaMessage = ({ payload, encoding, hashFunction }: Api["v1SignRawPayloa
   return Buffer.from(payload.replace(/^0x/, ""), "hex");
 };
 
-/** The service that keeps everybody's keys and signs for whoever holds a session. */
+/** A stand-in for Turnkey: it keeps the users' keys and signs for devices with a session. */
 const service = (world: World) => {
   const sessions = new Map<string, Session>();
   const wallets = new Map<string, HeldWallet[]>();
@@ -113,8 +113,8 @@ const service = (world: World) => {
     return held;
   }
 
-  /** Who made a request: its stamp must be by a session of the very organisation that it names. */
-  function whoStamped(call: Call): Person {
+  /** Authenticates a request. Its stamp must come from a session of the organisation it names. */
+  function authenticate(call: Call): Person {
     const { publicKey, scheme, signature } = stampOf(call);
     const session = sessions.get(publicKey);
     if (!session || organizationOf(session.person) !== call.body?.organizationId) {
@@ -134,7 +134,7 @@ const service = (world: World) => {
     <Input, Answer>(answer: (person: Person, input: Input) => Answer | Promise<Answer>): Handler =>
     async (call) => {
       try {
-        return await answer(whoStamped(call), call.body as Input);
+        return await answer(authenticate(call), call.body as Input);
       } catch (error) {
         if (error instanceof KeyRefusal) return error.reply();
         throw error;
@@ -193,8 +193,8 @@ const service = (world: World) => {
     organizationOf,
 
     /**
-     * Lets the device that holds the other half of the key sign for a person. Gives the session token
-     * that the backend hands on to the app at sign-in.
+     * Opens a session for a device's public key, and returns the token that the backend passes to
+     * the app at sign-in.
      */
     openSession(person: Person, sessionPublicKey: string, { expiresIn = month } = {}): string {
       const key = readKey(sessionPublicKey);
@@ -219,7 +219,7 @@ const service = (world: World) => {
       return `${token}.${proof.toString("base64url")}`;
     },
 
-    /** One more wallet for a person, from a phrase of their own. */
+    /** Imports another wallet from a recovery phrase. */
     addWallet(person: Person, name: string, phrase: string) {
       const createdAt = world.clock.now();
       walletsOf(person).push({ id: randomUUID(), name, createdAt, keys: walletFrom(phrase) });

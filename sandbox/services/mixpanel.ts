@@ -5,12 +5,12 @@ interface TrackedEvent {
   properties: Record<string, unknown>;
 }
 
-/** Receives the app's analytics as Mixpanel does, and keeps them for whoever wants to look. */
+/** A stand-in for Mixpanel that keeps the events for tests to inspect. */
 export default (_world: World) => {
   const events: TrackedEvent[] = [];
   const profiles = new Map<string, Record<string, unknown>>();
 
-  /** Takes the whole batch, or says what is wrong with its first bad record. */
+  /** Accepts the whole batch, or rejects it with the first record's error. */
   const receive =
     (check: (record: any) => string | undefined, take: (record: any) => void) => (call: Call) => {
       const data = new URLSearchParams(call.bytes.toString()).get("data") ?? "[]";

@@ -6,7 +6,7 @@ import { Refusal, type Call, type World } from "../world";
 import base from "./base";
 import { signedIn } from "./session";
 
-/** The backend's way to the provider that carries and pays user operations on Base. */
+/** The backend's proxy to the ERC-4337 bundler and paymaster on Base. */
 const service = (world: World) => {
   const options: BundlerOptions = { strict: true };
   const payments = createListeners<StepPayment>();
@@ -22,7 +22,7 @@ const service = (world: World) => {
   return {
     options,
     onStepPayment: payments.add,
-    /** Null while the operation has not been carried out. */
+    /** Null while the operation has no receipt. */
     async outcomeOf(hash: string) {
       const receipt = (await (
         await open()

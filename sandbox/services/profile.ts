@@ -16,7 +16,7 @@ const editable = {
   emailSearchDisabled: "boolean",
 };
 
-/** What people tell about themselves. */
+/** The users' profiles. */
 const service = (world: World) => ({
   routes: {
     "GET /backend/v1/users/profile/me": (call: Call) => ok(profileOf(signedIn(world, call))),

@@ -2,7 +2,7 @@ import type { Person } from "../people";
 import { ok, Refusal, type Call, type World } from "../world";
 import { signedIn } from "./session";
 
-/** The devices that people let the backend send messages to. */
+/** The devices registered for push notifications. */
 const service = (world: World) => {
   const owners = new Map<string, Person>();
 

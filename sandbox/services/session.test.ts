@@ -19,7 +19,7 @@ const post = async (path: string, body?: object, token?: string) => {
 const whoCarries = (accessToken: string) =>
   signedIn(sandbox.world, { headers: { authorization: `Bearer ${accessToken}` } } as any);
 
-test("an access token is good until the world's clock says otherwise", () => {
+test("an access token expires by the world's clock", () => {
   const { accessToken } = signIn();
   sandbox.world.clock.advance(3_590_000);
   expect(whoCarries(accessToken).username).toBe("ann");
@@ -27,7 +27,7 @@ test("an access token is good until the world's clock says otherwise", () => {
   expect(() => whoCarries(accessToken)).toThrow("Sign in to continue");
 });
 
-test("a refresh token is used up by its renewal, but for a lost reply", async () => {
+test("a refresh token works once, with a grace period for a lost reply", async () => {
   const { refreshToken } = signIn();
   const renewed = await post("refresh", { refreshToken });
   expect(whoCarries(renewed.body.data.accessToken).username).toBe("ann");

@@ -15,7 +15,7 @@ interface Token {
   until: number;
 }
 
-/** A renewal whose reply got lost on the way is asked for again with the token that it had used up. */
+/** A used refresh token stays valid this long, so that a renewal whose reply was lost can be repeated. */
 const lostReplyGrace = 30_000;
 
 const service = (world: World) => {
@@ -50,8 +50,8 @@ const service = (world: World) => {
 
   return {
     /**
-     * Signs a person in on one more device. What it gives is what the app keeps as its credentials.
-     * The first access token can be made to last other than an hour: `{ expiresIn: seconds }`.
+     * Starts a session and returns the credentials that the app stores. `expiresIn` is the first
+     * access token's lifetime in seconds.
      */
     signIn(person: Person, { expiresIn = 3600 } = {}) {
       return { ...issue({ person }, expiresIn), userId: person.id };
@@ -62,7 +62,7 @@ const service = (world: World) => {
       for (const session of sessions) if (session.person === person) end(session);
     },
     personOf: (call: Call) => sessionOf(call).person,
-    /** While it is on, the backend answers nothing but that it is being worked on. */
+    /** While it is on, every backend request gets status 503. */
     setMaintenance(on: boolean) {
       maintenance = on;
     },

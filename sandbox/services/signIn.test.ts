@@ -39,7 +39,7 @@ test("no code is mailed without a captcha token, and each token serves once", as
   expect(sandbox.world.use(mail).inboxOf(email)).toHaveLength(1);
 });
 
-test("the mailed code signs in once; who is new stays known", async () => {
+test("a mailed code signs in once, and a new user is remembered", async () => {
   const request = await requestCode();
   const first = await authenticate(request);
   expect(first.data).toMatchObject({ isNewUser: true, user: { username: "new.friend" } });
@@ -48,7 +48,7 @@ test("the mailed code signs in once; who is new stays known", async () => {
   expect(data).toMatchObject({ isNewUser: false, userId: first.data.userId });
 });
 
-test("a wrong, old, foreign or unknown code is refused, and guessing ends", async () => {
+test("wrong, expired, foreign and unknown codes are refused, and attempts are limited", async () => {
   const old = await requestCode();
   const { otpId, verificationCode } = await requestCode();
   const wrong = { otpId, verificationCode: verificationCode === "000000" ? "1" : "000000" };

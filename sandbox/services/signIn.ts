@@ -44,7 +44,7 @@ function refuse(status: number, reason: keyof typeof refusals, { headers }: Call
   throw new Refusal(status, texts[headers["accept-language"] ?? ""] ?? texts["en"]!);
 }
 
-/** Signing in with a mailed code. Whoever is new becomes a person with an empty wallet. */
+/** Sign-in with a mailed code. An unknown address signs up a new user with an empty wallet. */
 const service = (world: World) => {
   const requests = new Map<string, CodeRequest>();
 
@@ -85,7 +85,7 @@ const service = (world: World) => {
       "POST /backend/v2/auth/login/initiate": (call: Call) => {
         const email = addressOf(call.body?.email);
         world.use(captcha).check(call);
-        // A new code takes the place of the one before.
+        // A new code invalidates the previous one.
         for (const [id, request] of requests) if (request.email === email) requests.delete(id);
         const otpId = randomUUID();
         const code = String(randomInt(1_000_000)).padStart(6, "0");

@@ -2,7 +2,7 @@ import { networks } from "../chains/networks";
 import { startSandbox } from "../server";
 import session from "./session";
 
-test("signed-in people are told of tokens and prices", async () => {
+test("tokens and prices are served to signed-in users", async () => {
   const sandbox = await startSandbox();
   const { accessToken } = sandbox.world.use(session).signIn(sandbox.world.people[0]!);
   const get = async (path: string, headers = { authorization: `Bearer ${accessToken}` }) => {

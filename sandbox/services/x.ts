@@ -17,16 +17,16 @@ const scopes: Record<string, string> = {
   "offline.access": "Stay connected until you end it",
 };
 
-/** X as far as the app leads there: its consent page for apps, and pages that tell what they would show. */
+/** A stand-in for X: the OAuth consent page, and placeholders for its other pages. */
 const service = (_world: World) => {
-  /** Where the request may be answered to; a request that names another place is not answered at all. */
+  /** The request's redirect URI, if it is registered for this client. */
   function redirectOf({ query }: Call) {
     const redirect = query.get("redirect_uri") ?? "";
     const known = client.redirects.some((allowed) => allowed.test(redirect));
     return query.get("client_id") === client.id && known ? redirect : undefined;
   }
 
-  function mistake({ query }: Call) {
+  function oauthError({ query }: Call) {
     if (query.get("response_type") !== "code") return "unsupported_response_type";
     const wanted = (query.get("scope") ?? "").split(" ");
     if (!wanted.every((scope) => Object.hasOwn(scopes, scope))) return "invalid_scope";
@@ -48,7 +48,7 @@ const service = (_world: World) => {
       "GET /x/i/oauth2/authorize": (call: Call) => {
         const redirect = redirectOf(call);
         if (!redirect) return wrong();
-        const error = mistake(call);
+        const error = oauthError(call);
         if (error) return answer(call, redirect, { error });
         const wanted = call.query.get("scope")!.split(" ");
         return htmlPage(
@@ -63,7 +63,7 @@ const service = (_world: World) => {
       "POST /x/i/oauth2/authorize": (call: Call) => {
         const redirect = redirectOf(call);
         if (!redirect) return wrong();
-        const error = mistake(call);
+        const error = oauthError(call);
         if (error) return answer(call, redirect, { error });
         if (new URLSearchParams(call.bytes.toString()).get("decision") !== "allow") {
           return answer(call, redirect, { error: "access_denied" });

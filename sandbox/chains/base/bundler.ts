@@ -44,7 +44,7 @@ export interface BundlerOptions {
   strict: boolean;
 }
 
-/** Takes user operations to the chain and pays for them, as the provider behind the backend does. */
+/** An ERC-4337 bundler and paymaster, standing in for the provider behind the backend's proxy. */
 export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMethods {
   const { client, treasury } = chain;
   const transactions = new Map<Hex, Hex>();
@@ -57,7 +57,7 @@ export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMet
         account: entryPoint07Address,
         to: sent.sender,
         data: sent.callData,
-        // A fresh account gets its code only with the operation itself.
+        // A new account is only delegated by this very operation, so the estimate overrides its code.
         ...(sent.eip7702Auth && {
           stateOverride: [
             { address: sent.sender, code: concat(["0xef0100", accountImplementation]) },
@@ -78,7 +78,7 @@ export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMet
     };
   }
 
-  /** One after the other: the check of an operation must see what the one before it has done. */
+  /** Sends one at a time, because an operation's simulation must see the previous one's effects. */
   function sendInTurn(sent: RpcUserOperation<"0.7">): Promise<Hex> {
     const result = sending.then(() => send(sent));
     sending = result.catch(() => {});
@@ -111,7 +111,7 @@ export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMet
       userOperation: operation,
     });
     transactions.set(hash, await chain.send(transaction));
-    // The app asks for the receipt at once, and then only after a pause.
+    // The app polls once immediately and then pauses, so wait briefly for the receipt.
     for (const end = Date.now() + 100; Date.now() < end && !(await receiptOf(hash)););
     return hash;
   }
@@ -132,7 +132,7 @@ export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMet
       logs: receipt.logs.map((log) => formatLog(log)),
     }).filter(({ args }) => args.userOpHash === hash);
     const end = events.find((event) => event.eventName === "UserOperationEvent")?.args;
-    if (!end) return null; // The entry point refused it after all, and it may never land.
+    if (!end) return null; // The entry point rejected the operation after all, so it has no receipt.
     const failure = events.find((event) => event.eventName === "UserOperationRevertReason");
     return {
       userOpHash: hash,
@@ -142,7 +142,7 @@ export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMet
       paymaster: end.paymaster,
       actualGasCost: numberToHex(end.actualGasCost),
       actualGasUsed: numberToHex(end.actualGasUsed),
-      // The transaction itself succeeds whatever becomes of the operation.
+      // The bundle transaction succeeds even when the operation reverts.
       success: end.success,
       reason: failure?.args.revertReason,
       logs: receipt.logs,
@@ -160,7 +160,7 @@ export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMet
   };
 }
 
-/** What a contract gave as the reason of its refusal; an error that is no refusal is passed on. */
+/** A contract's revert reason. Any other error is rethrown. */
 function revert(error: unknown): { reason: string; data: Hex } {
   const cause =
     error instanceof BaseError && error.walk((e) => isHex((e as { data?: unknown }).data));
@@ -171,10 +171,10 @@ function revert(error: unknown): { reason: string; data: Hex } {
 
 function reasonIn(data: Hex): string {
   try {
-    // The texts of the entry point stand second, behind the number of the operation.
+    // The entry point's errors carry the operation's index first and the reason second.
     const { args = [] } = decodeErrorResult({ abi: entryPoint07Abi, data });
     return String(args[1] ?? args[0]);
   } catch {
-    return data; // An error of the contract's own.
+    return data; // A custom error that this ABI can't decode.
   }
 }

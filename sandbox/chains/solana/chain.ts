@@ -26,17 +26,17 @@ export interface Landed {
   /** Milliseconds since 1970 on the world's clock. */
   time: number;
   failure: Failure | undefined;
-  /** The accounts that it named. */
+  /** The transaction's account keys. */
   addresses: string[];
   /** Those of all signers; the first is the transaction's id. */
   signatures: string[];
 }
 
-/** What a test lets go wrong. */
+/** Failures that a test can inject. */
 export interface SolanaFaults {
-  /** So many of the next transactions are accepted and then lost. */
+  /** This many of the next transactions are accepted and then dropped. */
   lose: number;
-  /** Runs once, between the check of the next transaction and its execution. */
+  /** Runs once, between the next transaction's preflight and its execution. */
   beforeExecution?: (() => void) | undefined;
   /** Milliseconds on the world's clock until a transaction is confirmed. */
   confirmAfter: number;
@@ -45,10 +45,13 @@ export interface SolanaFaults {
 const slotTime = 400;
 const slotsOfBlockhash = 150;
 
-/** An account of the sandbox's own. The settings name some of them by their public keys. */
+/** The key pair of one of the sandbox's named accounts. The settings list some of their addresses. */
 export const sandboxKeypair = (name: string) => Keypair.fromSeed(sandboxSeed(name));
 
-/** Reads a transaction of either version. Bytes that the runtime can't read would end this process. */
+/**
+ * Parses a legacy or V0 transaction. Malformed bytes must never reach LiteSVM, which aborts the
+ * process.
+ */
 export function readTransaction(text: unknown, encoding = "base64"): VersionedTransaction {
   if (encoding !== "base64") throw new RpcError(-32602, `unsupported encoding: ${encoding}`);
   const bytes = Buffer.from(String(text), "base64");
@@ -61,7 +64,7 @@ export function readTransaction(text: unknown, encoding = "base64"): VersionedTr
   throw new RpcError(-32602, "failed to deserialize the transaction");
 }
 
-/** The record in which a node tells what would come of a transaction. */
+/** The result of `simulateTransaction` as a node reports it. */
 export const simulationOf = ({ failure, logs, unitsConsumed }: Outcome) => ({
   err: failure?.error ?? null,
   logs,
@@ -73,7 +76,7 @@ export const simulationOf = ({ failure, logs, unitsConsumed }: Outcome) => ({
 
 export type SolanaChain = ReturnType<typeof openSolana>;
 
-/** Solana as one of its nodes shows it, with the tokens that the app knows. */
+/** A Solana node with the tokens that the app knows. */
 export function openSolana(
   network: Chain,
   now: () => number,
@@ -86,7 +89,7 @@ export function openSolana(
   const landed = new Map<string, Landed>();
   const faults: SolanaFaults = { lose: 0, confirmAfter: 0 };
   const outsider = sandboxKeypair("outsider");
-  /** While the chain is being prepared, nothing is news. */
+  /** Transfers made during setup are not reported. */
   let live = false;
 
   function latestBlockhash() {
@@ -100,7 +103,7 @@ export function openSolana(
   const isExpired = ({ message }: VersionedTransaction) =>
     slot() > (lastSlots.get(message.recentBlockhash) ?? 0);
 
-  /** What would come of a transaction now. */
+  /** Simulates a transaction against the current state. */
   function simulate(transaction: VersionedTransaction, checkSignatures = true): Outcome {
     const refuse = (name: string) => ({ failure: failure(name), logs: [], unitsConsumed: 0 });
     if (isExpired(transaction)) return refuse("BlockhashNotFound");
@@ -110,7 +113,7 @@ export function openSolana(
     return outcome;
   }
 
-  /** Takes a transaction as a node does: what its check refuses is never sent. */
+  /** Submits a transaction. As on a real node, one that fails its preflight is never sent. */
   function submit(transaction: VersionedTransaction, { skipPreflight = false } = {}): string {
     const signature = signatureOf(transaction);
     if (!skipPreflight) {
@@ -129,7 +132,7 @@ export function openSolana(
     }
     faults.beforeExecution?.();
     faults.beforeExecution = undefined;
-    // What is too old, or was there before, or can't even pay its fee, is dropped without a word.
+    // A transaction that is expired, a duplicate or unable to pay its fee is dropped silently.
     if (isExpired(transaction) || landed.has(signature)) return signature;
     const { accounts, changes, failure } = engine.execute(transaction);
     if (typeof failure?.error === "string") return signature;

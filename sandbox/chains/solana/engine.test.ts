@@ -10,7 +10,7 @@ import { createEngine } from "./engine";
 import { movementsIn } from "./movements";
 import { placeMint, placeTokenAccount, tokenAccountOf } from "./tokens";
 
-test("a played program moves tokens or refuses, and nothing moves that is undone", () => {
+test("an emulated program moves tokens or fails, and undo restores the balances", () => {
   const engine = createEngine();
   const usdc = tokenOf(networks.test.solana, "USDC");
   const [payer, burner, table] = [Keypair.generate(), Keypair.generate(), Keypair.generate()];

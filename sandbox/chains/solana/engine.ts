@@ -16,28 +16,28 @@ import { failure, instructionFailure, readFailure, type Failure } from "./errors
 import type { Change } from "./movements";
 import { Account, emptyProgram, LiteSvm, Rent } from "./runtime";
 
-/** What came of a transaction. */
+/** A transaction's result. */
 export interface Outcome {
   failure: Failure | undefined;
   logs: string[];
   unitsConsumed: number;
 }
 
-/** What a transaction did to the accounts that it named. */
+/** A transaction's effects on its accounts. */
 export interface Effects {
   accounts: PublicKey[];
   changes: Change[];
-  /** What its payer paid, in lamports: the fee, and the rent of what it opened. */
+  /** The payer's cost in lamports: the fee plus the rent of new accounts. */
   cost: bigint;
   /** How many token accounts it opened. */
   opened: number;
   undo(): void;
 }
 
-/** A call of a program that the sandbox plays itself. */
+/** An instruction for a program that the sandbox emulates. */
 export interface PlayedCall {
   accounts: PublicKey[];
-  /** For each account, whether it has signed the transaction, and whether it may be changed. */
+  /** The signer and writable flags of each account. */
   signers: boolean[];
   writable: boolean[];
   data: Uint8Array;
@@ -45,10 +45,11 @@ export interface PlayedCall {
 
 export type Engine = ReturnType<typeof createEngine>;
 
-/** A Solana runtime in this process: accounts, and transactions that change them. */
+/** An in-process Solana runtime on LiteSVM. */
 export function createEngine() {
   const svm = new LiteSvm();
-  // Its own blockhash never changes, and it would take the check of a transaction for its execution.
+  // LiteSVM's blockhash never changes, and its history would reject a transaction that was simulated
+  // first.
   svm.setBlockhashCheck(false);
   svm.setTransactionHistory(0n);
   // A token account costs 2039280 lamports with this, as it does on the real chain.
@@ -57,10 +58,10 @@ export function createEngine() {
   const played = new Map<string, (call: PlayedCall) => void>();
 
   const read = (address: PublicKey) => svm.getAccount(address.toBytes());
-  /** What an account with so many bytes must hold, in lamports. */
+  /** The rent-exempt minimum for an account of this size, in lamports. */
   const rentOf = (size: number) => svm.minimumBalanceForRentExemption(BigInt(size));
 
-  /** Writes an account as if it had always been there; without lamports it is gone. */
+  /** Writes an account directly, without a transaction. Zero lamports delete it. */
   function place(
     address: PublicKey,
     owner: PublicKey,
@@ -70,7 +71,7 @@ export function createEngine() {
     svm.setAccount(address.toBytes(), new Account(lamports, data, owner.toBytes(), false, 0n));
   }
 
-  /** Writes a lookup table, from which a transaction takes accounts by their number. */
+  /** Writes an address lookup table. */
   function placeTable(address: PublicKey, accounts: PublicKey[]) {
     const header = Buffer.alloc(56);
     header.writeUInt32LE(1); // A table,
@@ -81,7 +82,7 @@ export function createEngine() {
     place(address, AddressLookupTableProgram.programId, data);
   }
 
-  /** What a token account holds; nothing when it is none. */
+  /** Decodes a token account; undefined for any other account. */
   function holdingIn(account: Account | null) {
     if (!account || account.data().length < ACCOUNT_SIZE) return undefined;
     const program = new PublicKey(account.owner());
@@ -102,7 +103,7 @@ export function createEngine() {
     place(address, new PublicKey(account.owner()), data, account.lamports());
   }
 
-  /** The tables from which a transaction takes accounts; nothing when one of them is unknown. */
+  /** A transaction's lookup tables; undefined when one doesn't exist. */
   function tablesOf({ message }: VersionedTransaction): AddressLookupTableAccount[] | undefined {
     const tables: AddressLookupTableAccount[] = [];
     for (const { accountKey: key } of message.addressTableLookups) {
@@ -120,8 +121,8 @@ export function createEngine() {
   ) => message.getAccountKeys({ addressLookupTableAccounts }).keySegments().flat();
 
   /**
-   * Cuts a transaction behind each call that the sandbox plays, since what follows must find its work done:
-   * whoever claims tokens may pay with them in the same transaction. Parts bear no signatures.
+   * Splits a transaction after each emulated instruction, because later instructions must see its
+   * effects: a claim may pay its fee from the claimed tokens. The parts are unsigned.
    */
   function partsOf(transaction: VersionedTransaction, tables: AddressLookupTableAccount[]) {
     const { message } = transaction;
@@ -151,7 +152,7 @@ export function createEngine() {
     return { failed, logs, units: Number(metadata.computeUnitsConsumed()) };
   }
 
-  /** Does what the real programs would have done in place of those that the sandbox plays. */
+  /** Runs the handlers of the emulated programs. */
   function play(
     transaction: VersionedTransaction,
     tables: AddressLookupTableAccount[],
@@ -180,7 +181,7 @@ export function createEngine() {
     return undefined;
   }
 
-  function carryOut(
+  function runInParts(
     transaction: VersionedTransaction,
     tables: AddressLookupTableAccount[],
     checkSignatures: boolean,
@@ -201,7 +202,7 @@ export function createEngine() {
       units += result.units;
       const failed = result.failed ?? play(part, tables, logs, begin);
       if (failed) {
-        // The runtime itself leaves nothing of a failed transaction but its fee.
+        // LiteSVM has already rolled back a transaction that failed in it, except for the fee.
         if (!(isWhole && result.failed)) undo();
         return { failed, logs, units };
       }
@@ -226,8 +227,8 @@ export function createEngine() {
     changeHolding,
 
     /**
-     * Takes the part of a program that can't run here. Any call of it succeeds in the runtime, with its
-     * signatures and fees checked; then `act` does the work, or throws to let the transaction fail.
+     * Emulates a program. LiteSVM accepts every call to it and checks signatures and fees; then
+     * `act` does the work, or throws to fail the transaction.
      */
     play(program: string, act: (call: PlayedCall) => void) {
       svm.addProgram(new PublicKey(program).toBytes(), emptyProgram());
@@ -252,7 +253,7 @@ export function createEngine() {
         }
       };
 
-      const { failed, logs, units } = carryOut(transaction, tables, checkSignatures, undo);
+      const { failed, logs, units } = runInParts(transaction, tables, checkSignatures, undo);
       const holdings = before
         .map(({ address, account }) => ({ old: holdingIn(account), now: holdingIn(read(address)) }))
         .filter(({ old, now }) => old ?? now);

@@ -31,7 +31,7 @@ export const instructionFailure = (
   text: `Error processing Instruction ${index}: ${logs.at(-1)?.split(" failed: ")[1] ?? JSON.stringify(error)}`,
 });
 
-/** The runtime names its errors only in the text form of a failed transaction. */
+/** LiteSVM exposes the error only in the failed transaction's debug string. */
 export function readFailure(text: string, logs: string[], firstInstruction = 0): Failure {
   const [, named = ""] = /\{ err: (.+?), meta: /.exec(text) ?? [];
   const instruction = /^InstructionError\((\d+), (\w+)(?:\((\d+)\))?/.exec(named);

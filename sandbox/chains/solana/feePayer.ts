@@ -4,7 +4,7 @@ import type { Chain } from "../networks";
 import { sandboxKeypair, type SolanaChain } from "./chain";
 import { placeTokenAccount } from "./tokens";
 
-/** An instruction as the app says that it built it. */
+/** An instruction that the app declares the transaction to contain. */
 export interface ExpectedInstruction {
   programId: string;
   dataBase64: string;
@@ -12,7 +12,7 @@ export interface ExpectedInstruction {
 
 const feePayer = sandboxKeypair("fee payer");
 
-/** Gives the account SOL to pay with, and a place for every token in which it may be paid back. */
+/** Funds the fee payer with SOL and opens a token account for each token that fees are paid in. */
 export function placeFeePayer({ engine }: SolanaChain, { tokens }: Chain) {
   engine.place(feePayer.publicKey, SystemProgram.programId, undefined, 10n ** 15n);
   for (const token of tokens.filter(({ isNative }) => !isNative)) {
@@ -20,10 +20,10 @@ export function placeFeePayer({ engine }: SolanaChain, { tokens }: Chain) {
   }
 }
 
-/** What a transaction would cost the fee payer, and which tokens it would get by it. */
-export function tryOut({ engine }: SolanaChain, transaction: VersionedTransaction) {
+/** Simulates a transaction for the fee payer's cost and the tokens that it would receive. */
+export function simulateCost({ engine }: SolanaChain, transaction: VersionedTransaction) {
   const { accounts, cost, opened, changes, undo } = engine.execute(transaction, false);
-  // What a move between chains leaves on the chain is the backend's own expense.
+  // The backend bears the rent of CCTP's own accounts, so it is not charged to the user.
   const left = accounts
     .map((account) => engine.read(account))
     .filter((account) => account && messageTransmitter.equals(new PublicKey(account.owner())))
@@ -55,7 +55,7 @@ export function signAsFeePayer(
   const same = ({ programId, dataBase64 }: ExpectedInstruction, index: number) =>
     built[index]?.programId === programId &&
     (!dataBase64 || built[index].dataBase64 === dataBase64);
-  // A caller that expects nothing has nothing compared.
+  // An empty list of expected instructions skips the comparison.
   if (expected.length > 0 && !(built.length === expected.length && expected.every(same))) {
     return "The instructions are not the expected ones";
   }

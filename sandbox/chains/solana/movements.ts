@@ -1,4 +1,4 @@
-/** By how much the tokens of one owner grew in a transaction, or fell. */
+/** The change of one owner's token balance in a transaction. */
 export interface Change {
   token: string;
   owner: string;
@@ -12,7 +12,7 @@ export interface Movement {
   amount: bigint;
 }
 
-/** Who gave to whom. What nobody gave was made, and what nobody took was destroyed. */
+/** Pairs balance changes into transfers. An unmatched gain is a mint, an unmatched loss a burn. */
 export function movementsIn(changes: Change[]): Movement[] {
   const left = changes.map((change) => ({ ...change }));
   const movements: Movement[] = [];

@@ -5,7 +5,7 @@ import { RpcError, type RpcMethods } from "../rpc";
 import { readTransaction, simulationOf, type Landed, type SolanaChain } from "./chain";
 import type { Account } from "./runtime";
 
-/** The methods of a node that the app calls. */
+/** The Solana JSON-RPC methods that the app calls. */
 export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMethods {
   const { engine, landed, faults, slot } = chain;
 
@@ -14,7 +14,7 @@ export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMetho
     value,
   });
 
-  /** A key that is none would end this process. */
+  /** An invalid key must never reach LiteSVM, which aborts the process. */
   function keyOf(address: unknown): PublicKey {
     try {
       return new PublicKey(String(address));

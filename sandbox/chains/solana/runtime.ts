@@ -1,4 +1,4 @@
-/** An account as the runtime holds it. Keys and owners are 32 bytes. */
+/** An account as LiteSVM holds it. Keys and owners are 32 bytes. */
 export interface Account {
   lamports(): bigint;
   data(): Uint8Array;
@@ -16,7 +16,7 @@ interface Failure {
   toString(): string;
 }
 
-/** A transaction that can't be read, or a key of another length, ends the whole process: check them before. */
+/** LiteSVM's native binding. A malformed transaction or key aborts the process, so validate them first. */
 export interface Runtime {
   setBlockhashCheck(on: boolean): void;
   setSigverify(on: boolean): void;
@@ -46,7 +46,7 @@ interface Engine {
   ) => object;
 }
 
-// The engine comes as one package for each platform, and has no types.
+// LiteSVM's binding is one package per platform and has no types.
 const platform = `${process.platform}-${process.arch}${process.platform === "linux" ? "-gnu" : ""}`;
 export const { LiteSvm, Account, Rent } = require(`litesvm-${platform}`) as Engine;
 
@@ -71,7 +71,7 @@ export function emptyProgram(): Uint8Array {
     ]);
   return Buffer.concat([
     Buffer.from("7f454c46020101000000000000000000", "hex"),
-    // A shared object for the machine 247, which begins at its code and has three sections.
+    // The ELF header: a shared object for BPF (machine 247) with three sections.
     numbers([3, 2], [247, 2], [1, 4], [codeAt, 8], [0, 8], [sectionsAt, 8], [0, 4]),
     numbers([64, 2], [56, 2], [0, 2], [64, 2], [3, 2], [2, 2]),
     code,

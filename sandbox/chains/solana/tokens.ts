@@ -21,7 +21,7 @@ export const programOf = ({ token2022 }: Token) =>
 export const tokenAccountOf = (token: Token, owner: PublicKey) =>
   getAssociatedTokenAddressSync(mintOf(token), owner, true, programOf(token));
 
-/** Puts a new token on the chain; whoever holds some of it must be written separately. */
+/** Writes a mint account. The holders' token accounts are written separately. */
 export function placeMint(engine: Engine, token: Token, supply: bigint) {
   const data = Buffer.alloc(MINT_SIZE);
   MintLayout.encode(
