@@ -129,7 +129,7 @@ const lasting = [
   "@/wallet/libraries",
   "react",
   "zod",
-].map((name) => [name, jest.requireActual<unknown>(name)] as const);
+].map((name) => [name, jest.requireActual<object>(name)] as const);
 
 /** Loads modules as a restarted app would: with the device's storage, but nothing in memory. */
 export function afterRestart<Modules>(load: () => Modules): Modules {

@@ -2,7 +2,6 @@ import { networks, tokenOf } from "../../../sandbox/chains/networks";
 import { walletOf } from "../../../sandbox/keys";
 import base from "../../../sandbox/services/base";
 import solana from "../../../sandbox/services/solana";
-import { store } from "@/core/store";
 import {
   afterRestart,
   faults,
@@ -14,6 +13,8 @@ import { useSandbox } from "@/core/testing/sandbox";
 import { SOLANA_FEE_PAYER } from "@/core/constants";
 import { addToastHost } from "@/ui/toast/toast";
 import { buildSplTokenTransfer } from "../solana/builders";
+import type * as PayModule from "@/core/testing/pay";
+import type * as FollowerModule from "./follower";
 import { signedInUser, startedPayments } from "./journal";
 import type { Payment } from "./pay";
 
@@ -57,14 +58,14 @@ function cosignedTransfer(): Payment {
 
 /** The user says yes whenever the app asks whether to send a payment again. */
 async function startApp(chain: Chain) {
-  const { payAs, followOpenPayments, openPaymentsAtom } = afterRestart(() => ({
-    ...jest.requireActual<typeof import("@/core/testing/pay")>("@/core/testing/pay"),
-    ...jest.requireActual<typeof import("./follower")>("./follower"),
+  const { payAs, followOpenPayments } = afterRestart(() => ({
+    ...jest.requireActual<typeof PayModule>("@/core/testing/pay"),
+    ...jest.requireActual<typeof FollowerModule>("./follower"),
   }));
   const chainId = chain === "base" ? "base-sepolia" : "solana-devnet";
   const pay = (await network.run(payAs(sandbox, "ann", chainId, async () => true)))!;
   const stop = followOpenPayments(signedInUser(), () => {});
-  return { pay, stop, isWarning: () => store.get(openPaymentsAtom).length > 0 };
+  return { pay, stop };
 }
 
 /** Plays a user who wants to pay once and believes what the app says. */
@@ -91,10 +92,8 @@ async function payOnceDespite(
   }
   const isSettled = told === "confirmed" || told === "failed";
   if (!isSettled && toasts.length > 0) told = toasts[0] === "success" ? "confirmed" : "failed";
-  else if (!isSettled) {
-    if (told === "unknown" && !app.isWarning()) throw new Error("The user is left without a word");
-    told = (await network.run(app.pay(payment)))!.status;
-  }
+  else if (told === "unknown") throw new Error("The user was never told how the payment ended");
+  else if (!isSettled) told = (await network.run(app.pay(payment)))!.status;
 
   await network.wait(planned?.fault === "app closed" ? 30_000 : 0);
   app.stop();

@@ -20,7 +20,6 @@ import {
   getFeePaymentQuote,
   requestSolanaFeePayerSignature,
   type FeePaymentConfig,
-  type FeePaymentRatio,
 } from "./feePayer";
 import {
   calculateFeePaymentAmount,

@@ -162,7 +162,7 @@ export async function parseTokenMessengerFeeRecipient(
     throw new Error(`TokenMessenger account too short: ${length} bytes (need >= ${end})`);
   }
   const { PublicKey } = await loadSolana();
-  return new PublicKey(account.data.subarray(feeRecipientAt, end));
+  return new PublicKey(account.data.slice(feeRecipientAt, end));
 }
 
 /** Reads the address lookup table that a claim on Solana needs to fit into a transaction. */

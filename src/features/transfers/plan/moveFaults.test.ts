@@ -11,6 +11,10 @@ import {
 } from "@/core/testing/faultSweep";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
+import type * as PlanToolsModule from "@/core/testing/planTools";
+import type * as CreatePlanOnceModule from "./createPlanOnce";
+import type * as ServiceModule from "./service";
+import type * as StepExecutorModule from "./stepExecutor";
 import { getCurrentExecutableStep, isStepAllowed, routeOf } from "./execution";
 import { isBurned, type PendingTransferInfo, type TransferPlan } from "./model";
 import { transferPlanService } from "./service";
@@ -45,10 +49,10 @@ const moveFrom = (from: Chain): PendingTransferInfo => ({
 
 async function startApp() {
   const modules = afterRestart(() => ({
-    ...jest.requireActual<typeof import("@/core/testing/planTools")>("@/core/testing/planTools"),
-    ...jest.requireActual<typeof import("./createPlanOnce")>("./createPlanOnce"),
-    ...jest.requireActual<typeof import("./service")>("./service"),
-    ...jest.requireActual<typeof import("./stepExecutor")>("./stepExecutor"),
+    ...jest.requireActual<typeof PlanToolsModule>("@/core/testing/planTools"),
+    ...jest.requireActual<typeof CreatePlanOnceModule>("./createPlanOnce"),
+    ...jest.requireActual<typeof ServiceModule>("./service"),
+    ...jest.requireActual<typeof StepExecutorModule>("./stepExecutor"),
   }));
   return { ...modules, tools: (await network.run(modules.createPlanTools(owner)))! };
 }

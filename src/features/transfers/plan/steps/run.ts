@@ -25,10 +25,12 @@ export async function runStep(
   const before = await journalResultOf(step, context);
   if (before?.success) return before;
 
-  const result = await execute(step, context).catch((error: unknown): StepExecutionResult => {
-    log.error("Step execution failed", error);
-    return failure(errorMessage(error, "Step execution failed"));
-  });
+  const result: StepExecutionResult | undefined = await execute(step, context).catch(
+    (error: unknown) => {
+      log.error("Step execution failed", error);
+      return failure(errorMessage(error, "Step execution failed"));
+    },
+  );
   if (!result || result.success || result.isOpen) return result;
   return (await journalResultOf(step, context)) ?? result;
 }
