@@ -19,9 +19,9 @@ export function usePrizeChoice(
   });
   const preselected = findPreselected(everyOption, params);
   const { options, option, selectToken } = useSendAsset(usdcBalances, preselected?.id);
-  const { getToken, isLoading, refetch } = useChainAssets(option.chainId, [option.symbol]);
+  const { getToken, isLoading } = useChainAssets(option.chainId, [option.symbol]);
   const asset = getToken(option.symbol);
   const balanceUsd =
     option.id === "usd" ? usdcBalances.totalBalanceUsd : (asset?.balanceUsd ?? null);
-  return { options, option, selectToken, asset, balanceUsd, isLoading, refetch };
+  return { options, option, selectToken, asset, balanceUsd, isLoading };
 }

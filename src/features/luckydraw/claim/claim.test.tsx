@@ -1,0 +1,178 @@
+import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { router } from "expo-router";
+import { hour } from "../../../../sandbox/clock";
+import base from "../../../../sandbox/services/base";
+import captcha from "../../../../sandbox/services/captcha";
+import draws from "../../../../sandbox/services/luckydraw/draws";
+import { crowd } from "../../../../sandbox/services/luckydraw/seed";
+import { queryClient } from "@/core/queryClient";
+import { store } from "@/core/store";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { answerCaptchaAtom, captchaAtom } from "@/shell/captcha/captcha";
+import { swipeCard } from "@/ui/testing/gestures";
+import { renderApp } from "@/ui/testing/renderApp";
+import { LuckyDrawDetailScreen } from "../mine/LuckyDrawDetailScreen";
+import { ScheduledDetailScreen } from "../mine/ScheduledDetailScreen";
+import { luckyDrawKeys } from "../queries";
+import { LuckyDrawClaimSuccessScreen } from "../reveal/LuckyDrawClaimSuccessScreen";
+import { LuckyDrawRevealScreen } from "../reveal/LuckyDrawRevealScreen";
+import { UnableClaimScreen } from "../reveal/UnableClaimScreen";
+import { WinnersScreen } from "../reveal/WinnersScreen";
+import { LuckyDrawClaimScreen } from "./LuckyDrawClaimScreen";
+
+const sandbox = useSandbox();
+const GROUPS = "/backend/v1/luckydraw/groups";
+let captchas = 0;
+
+beforeAll(async () => {
+  await sandbox.world.use(base).open();
+  queryClient.setQueryDefaults(luckyDrawKeys.all, { retry: false });
+  store.sub(captchaAtom, () => {
+    if (!store.get(captchaAtom).isOpen) return;
+    captchas++;
+    setTimeout(() => act(() => store.set(answerCaptchaAtom, sandbox.world.use(captcha).issue())));
+  });
+}, 60_000);
+beforeEach(async () => {
+  await signIn(sandbox, "ann");
+  sandbox.clearFaults();
+  sandbox.requests.length = 0;
+  captchas = 0;
+});
+
+const open = (path: string) =>
+  renderApp(
+    {
+      home: () => null,
+      "luckydraw/[code]": LuckyDrawDetailScreen,
+      "luckydraw/scheduled-detail": ScheduledDetailScreen,
+      "luckydraw/claim/[code]": LuckyDrawClaimScreen,
+      "luckydraw/claim/reveal": LuckyDrawRevealScreen,
+      "luckydraw/claim/success": LuckyDrawClaimSuccessScreen,
+      "luckydraw/claim/unable-claim": UnableClaimScreen,
+      "luckydraw/claim/winners": WinnersScreen,
+    },
+    { url: `/luckydraw/${path}` },
+  );
+
+const drawOf = (code: string) => sandbox.world.use(draws).find("shareCode", code);
+const posts = () =>
+  sandbox.requests
+    .filter(({ method, path }) => method === "POST" && path.startsWith(GROUPS))
+    .map(({ path }) => path.split("/").at(-1));
+const press = async (name: string) => fireEvent.press(await screen.findByRole("button", { name }));
+
+async function reveal(code: string, button = "Try Your Luck Now") {
+  const app = open(`claim/${code}`);
+  await press(button);
+  await swipeCard(/Swipe to reveal/);
+  return app;
+}
+
+describe("an instant draw", () => {
+  const claim = { method: "POST", path: `${GROUPS}/bo-instant/claims` };
+
+  test("a refused claim is sent once", async () => {
+    sandbox.fault({ ...claim, status: 400, body: { code: 400, message: "No" } });
+    await reveal("bo-instant");
+    await screen.findByText("Claim failed");
+    expect([posts(), captchas]).toEqual([["claims"], 1]);
+  });
+
+  test("a claim that was paid but not answered ends on the success screen", async () => {
+    sandbox.fault({ ...claim, drop: "reply" });
+    await reveal("bo-instant");
+    await screen.findByText("9.00 USDC");
+    expect(screen.getByText("Yay, you got $9.00!")).toBeTruthy();
+    expect(posts()).toEqual(["claims"]);
+  });
+
+  test("a swipe with nothing to claim leads to the claim screen", async () => {
+    open("claim/reveal?shareCode=ann-completed");
+    await swipeCard(/Swipe to reveal/);
+    await screen.findByText("Lucky Draw expired!");
+    expect(posts()).toEqual([]);
+  });
+
+  test("without a price, a prize is named in tokens, and only to whoever stayed", async () => {
+    await signIn(sandbox, "bo");
+    sandbox.fault({ path: "/backend/price/spot", status: 503, times: 99 });
+    sandbox.fault({ method: "POST", path: `${GROUPS}/ann-bitcoin/claims`, delay: 1000 });
+    const app = await reveal("ann-bitcoin");
+    await waitFor(() => expect(posts()).toEqual(["claims"]));
+    act(() => router.replace("/home"));
+    await screen.findByText("Yay, you got 0.00011996 BTC!");
+    expect(app.getPathname()).toBe("/home");
+  });
+});
+
+describe("a scheduled draw", () => {
+  test("a winner draws, then claims with a second captcha", async () => {
+    await reveal("mei-won", "Try Your Luck");
+    await screen.findByText("From mei's Lucky Draw");
+    expect([posts(), captchas]).toEqual([["draw", "claims"], 2]);
+  });
+
+  test("a loser claims nothing, and sees the winners from then on", async () => {
+    const app = await reveal("mei-lost", "Try Your Luck");
+    await screen.findByText("No prize this time!");
+    expect(posts()).toEqual(["draw"]);
+    act(() => router.replace("/luckydraw/claim/mei-lost"));
+    await waitFor(() => expect(app.getPathname()).toBe("/luckydraw/claim/winners"));
+  });
+
+  test("only an answered status sends a latecomer away", async () => {
+    sandbox.fault({ path: `${GROUPS}/mei-missed/claims/me`, status: 503, times: 99 });
+    const app = open("claim/mei-missed");
+    const key = luckyDrawKeys.userClaimStatus("mei-missed");
+    await waitFor(() => expect(queryClient.getQueryState(key)?.status).toBe("error"));
+    await screen.findByRole("button", { name: "Loading...", disabled: true });
+    expect(app.getPathname()).toBe("/luckydraw/claim/mei-missed");
+
+    sandbox.clearFaults();
+    await screen.findByText("No prize this time!");
+  });
+
+  test("a joiner waits for the result, which arrives by itself", async () => {
+    open("claim/bo-open");
+    await press("Join now");
+    await screen.findByText("You're in! You will get notified.");
+
+    const draw = drawOf("bo-open");
+    // The backend's clock is behind the device's, so it has not picked the winners yet.
+    sandbox.world.clock.advance(-hour);
+    draw.startTime = Date.now();
+    await act(() => queryClient.invalidateQueries({ queryKey: luckyDrawKeys.all }));
+    await screen.findByText("Drawing in progress...");
+    sandbox.world.clock.advance(hour + 5000);
+    await screen.findByRole("button", { name: "Try Your Luck" });
+  });
+
+  test("the winners of an unknown draw are not loaded for ever", async () => {
+    open("claim/winners?code=nothing");
+    await screen.findByText("Lucky Draw Not Found");
+  });
+});
+
+describe("the creator", () => {
+  const cancelButton = () => screen.queryByRole("button", { name: "Cancel Lucky Draw." });
+
+  test("can cancel a scheduled draw only until somebody joins", async () => {
+    open("scheduled-detail?code=ann-upcoming");
+    await screen.findByText("No participants yet");
+    expect(cancelButton()).toBeTruthy();
+
+    sandbox.world.use(draws).join(drawOf("ann-upcoming"), crowd[0]!);
+    await act(() => queryClient.invalidateQueries({ queryKey: luckyDrawKeys.all }));
+    await screen.findByText("@kai");
+    await waitFor(() => expect(cancelButton()).toBeNull());
+  });
+
+  test("sees the draw while the price service is down", async () => {
+    sandbox.fault({ path: "/backend/price/spot", status: 503, times: 99 });
+    open("ann-bitcoin");
+    await screen.findByText("0.00033333 BTC");
+    expect(screen.getByText("≈ --")).toBeTruthy();
+  });
+});

@@ -1,0 +1,40 @@
+import { act, screen } from "@testing-library/react-native";
+import { type ReactElement } from "react";
+import { renderApp } from "@/ui/testing/renderApp";
+import type { LuckyDrawGroup } from "../model";
+import { LuckyDrawListItem } from "./LuckyDrawListItem";
+import { ParticipatingDrawListItem } from "./ParticipatingDrawListItem";
+import { formatWeeklyParticipation, formatWeeklyPrizePool } from "./weeklyFigures";
+
+const groupStartingIn = (milliseconds: number): LuckyDrawGroup => ({
+  id: "1",
+  shareCode: "a",
+  type: "SCHEDULED",
+  status: "ACTIVE",
+  tokenInfo: { symbol: "USDC", decimals: 6 },
+  totalRewards: "12345678",
+  joinedCount: 4,
+  startTime: new Date(Date.now() + milliseconds).toISOString(),
+});
+
+const show = (row: ReactElement) => renderApp({ index: () => row }, { fakeTimers: true });
+
+test("a joined draw offers the draw as soon as it starts", () => {
+  const item = { group: groupStartingIn(600_000) };
+  show(<ParticipatingDrawListItem item={item} filter="all" onPress={() => {}} />);
+  expect(screen.getByRole("button")).toHaveTextContent(/Upcoming12\.34 USDC.*4 joined$/);
+  act(() => void jest.advanceTimersByTime(601_000));
+  expect(screen.getByRole("button")).toHaveTextContent(
+    /Active12\.34 USDCDraw now4 joined0 claimed/,
+  );
+});
+
+test("an own draw in an unknown token shows no amount at all", () => {
+  show(<LuckyDrawListItem item={{ ...groupStartingIn(0), tokenInfo: null }} onPress={() => {}} />);
+  expect(screen.queryByRole("button")).toBeNull();
+});
+
+test("weekly figures are rounded down, and missing ones are not zero", () => {
+  expect([1212.56, 0, null].map(formatWeeklyPrizePool)).toEqual(["$1,212+", "$0", "--"]);
+  expect([12345, undefined].map(formatWeeklyParticipation)).toEqual(["12,345", "--"]);
+});

@@ -1,0 +1,50 @@
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { recentClaimsService } from "./recentClaims";
+import { luckyDrawService as service } from "./service";
+
+const sandbox = useSandbox();
+beforeAll(() => signIn(sandbox, "ann"));
+
+const answerOnce = (data: unknown) =>
+  sandbox.fault({ path: "/backend/v1/*", status: 200, body: { success: true, data } });
+
+test("an unknown share code or draft is no record, but an unknown id is an error", async () => {
+  expect(await service.getLuckyDrawInfo("nothing")).toBeNull();
+  expect(await service.getUserClaimStatus("nothing")).toBeNull();
+  expect(await service.getMyDraftGroup()).toBeNull();
+  await expect(service.getLuckyDrawInfoByGroupId("nothing")).rejects.toMatchObject({ code: 404 });
+});
+
+test("a reply without a payload is an empty list, and a failed change", async () => {
+  answerOnce(null);
+  expect(await service.getMyGroups()).toEqual({ data: [], hasMore: false });
+  answerOnce(null);
+  await expect(service.joinLuckyDraw("bo-open")).rejects.toThrow(
+    "No data returned from join lucky draw",
+  );
+});
+
+test("a draft whose vault is no address is rejected", async () => {
+  answerOnce({ id: "1", shareCode: "a", status: "DRAFT", vaultAccountAddress: "0x12" });
+  const request = { chainType: "", tokenAddress: "", type: "INSTANT", splitType: "EQUAL" } as const;
+  await expect(service.createDraftGroup(request)).rejects.toThrow("No data returned");
+});
+
+test("an empty captcha token sends no header", async () => {
+  await expect(service.claimLuckyDraw("bo-instant", "")).rejects.toMatchObject({ code: 403 });
+  expect(sandbox.requests.at(-1)!.headers).not.toHaveProperty("x-hcaptcha-token");
+});
+
+test("people come in pages, and can be searched by name", async () => {
+  const { id } = (await service.getLuckyDrawInfo("ann-started"))!;
+  const first = await service.getJoiners(id, { limit: 20 });
+  const second = await service.getJoiners(id, { limit: 20, cursor: first.nextCursor! });
+  expect([first.data.length, second.data.length, second.hasMore]).toEqual([20, 6, false]);
+  const found = await service.searchWinners(id, { query: "NOO", cursor: "" });
+  expect(found.data.map(({ user }) => user?.username)).toEqual(["noor"]);
+});
+
+test("recent claims are unwrapped from their nested list", async () => {
+  expect(await recentClaimsService.getRecentClaims()).toHaveLength(10);
+});
