@@ -2,6 +2,7 @@ import { FlashList, type FlashListProps, type FlashListRef } from "@shopify/flas
 import { useContext, useEffect, useState, type ReactNode, type Ref } from "react";
 import { StyleSheet, View } from "react-native";
 import { SafeAreaInsetsContext } from "react-native-safe-area-context";
+import { PausedWhileCovered } from "@/device/pausedWhileCovered";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "./Button";
 import { ErrorState } from "./ErrorState";
@@ -94,32 +95,34 @@ export function PagedList<Item>({
   }
 
   return (
-    <FlashList
-      ref={ref}
-      data={items}
-      renderItem={({ item, index }) => (
-        <View style={{ paddingTop: index === 0 ? 0 : gap }}>{renderItem(item, index)}</View>
-      )}
-      ListHeaderComponent={<>{header}</>}
-      ListFooterComponent={
-        <>
-          {status}
-          {footer}
-        </>
-      }
-      onEndReached={() => setCountAtEnd(items.length)}
-      onEndReachedThreshold={0.5}
-      refreshControl={<PullToRefresh onRefresh={onRefresh ?? (() => query.refetch())} />}
-      // By default FlashList holds the visible rows in place, which hides new rows above them.
-      maintainVisibleContentPosition={{ disabled: true }}
-      keyboardShouldPersistTaps="handled"
-      showsVerticalScrollIndicator={false}
-      contentContainerStyle={StyleSheet.flatten([
-        { paddingHorizontal: 16, paddingBottom: 16 + bottomInset },
-        contentContainerStyle,
-      ])}
-      {...props}
-    />
+    <PausedWhileCovered>
+      <FlashList
+        ref={ref}
+        data={items}
+        renderItem={({ item, index }) => (
+          <View style={{ paddingTop: index === 0 ? 0 : gap }}>{renderItem(item, index)}</View>
+        )}
+        ListHeaderComponent={<>{header}</>}
+        ListFooterComponent={
+          <>
+            {status}
+            {footer}
+          </>
+        }
+        onEndReached={() => setCountAtEnd(items.length)}
+        onEndReachedThreshold={0.5}
+        refreshControl={<PullToRefresh onRefresh={onRefresh ?? (() => query.refetch())} />}
+        // By default FlashList holds the visible rows in place, which hides new rows above them.
+        maintainVisibleContentPosition={{ disabled: true }}
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={StyleSheet.flatten([
+          { paddingHorizontal: 16, paddingBottom: 16 + bottomInset },
+          contentContainerStyle,
+        ])}
+        {...props}
+      />
+    </PausedWhileCovered>
   );
 }
 
