@@ -42,7 +42,7 @@ export function CarouselCard({
         onPress={onPress}
         className="flex-1 gap-4 bg-white p-4 active:opacity-80"
       >
-        <View className="flex-row items-center justify-between gap-2">
+        <View className="h-6 flex-row items-center justify-between gap-2">
           <View className="shrink flex-row items-center gap-2">
             <Image source={headerIcon} className="size-6" />
             <ThemedText
@@ -57,7 +57,11 @@ export function CarouselCard({
         </View>
         <View className="flex-1 justify-end">
           {typeof content === "string" ? (
-            <ThemedText type="Heading/LG/Semi-bold" className="text-neutral-900">
+            <ThemedText
+              // A longer amount would break in two on a narrow phone.
+              type={content.length > 10 ? "Heading/MD/Semi-bold" : "Heading/LG/Semi-bold"}
+              className="text-neutral-900"
+            >
               {content}
             </ThemedText>
           ) : (
@@ -65,12 +69,12 @@ export function CarouselCard({
           )}
         </View>
       </Pressable>
-      <View className="h-[76px] flex-row items-center gap-2 overflow-hidden bg-blue-200 p-4">
+      <View className="h-[76px] flex-row items-center gap-2 overflow-hidden bg-blue-200 px-4">
         <View className="flex-1">
           <ThemedText {...strip} type="Body/XSM/Semi-bold" numberOfLines={1}>
             {actionText}
           </ThemedText>
-          <ThemedText {...strip} type="Body/XSM/Regular" numberOfLines={2}>
+          <ThemedText {...strip} type="Body/XSM/Regular" numberOfLines={3}>
             {actionDescription}
           </ThemedText>
         </View>

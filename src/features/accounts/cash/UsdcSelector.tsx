@@ -1,4 +1,4 @@
-import { View } from "react-native";
+import { useWindowDimensions, View } from "react-native";
 import { cn } from "@/core/classNames";
 import { formatUsdValueOrPlaceholder } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
@@ -16,16 +16,20 @@ interface UsdcSelection {
   onSelect: (option: UsdcOption, chainId: ChainId | undefined) => void;
 }
 
+const minSheetHeight = 330;
+
 export function useShowUsdcSelector(selection: UsdcSelection) {
   const { t } = useTranslation();
   const { showBottomSheet } = useGlobalModal();
+  const { height } = useWindowDimensions();
   return () =>
     void showBottomSheet({
       title: t("accountDetail.selectAccount"),
       component: UsdcSelectorContent,
       props: selection,
       options: {
-        snapPoints: ["45%"],
+        // On a short phone 45 % would hide the last row.
+        snapPoints: [0.45 * height < minSheetHeight ? minSheetHeight : "45%"],
         initialSnapIndex: 0,
         enablePanDownToClose: true,
         enableDynamicSizing: false,

@@ -1,7 +1,8 @@
 import type { BottomTabBarButtonProps } from "expo-router/js-tabs";
 import { PlatformPressable } from "expo-router/react-navigation";
-import Animated, { useAnimatedStyle, useSharedValue, withSpring } from "react-native-reanimated";
+import { useAnimatedStyle, useSharedValue, withSpring } from "react-native-reanimated";
 import { haptic } from "@/core/haptics";
+import { AnimatedView } from "@/ui/AnimatedView";
 
 const spring = { damping: 15, stiffness: 300, mass: 1 };
 
@@ -10,7 +11,7 @@ export function HapticTab({ onPressIn, onPressOut, ...props }: BottomTabBarButto
   const scale = useSharedValue(1);
   const pressed = useAnimatedStyle(() => ({ transform: [{ scale: scale.get() }] }));
   return (
-    <Animated.View style={[{ flex: 1 }, pressed]}>
+    <AnimatedView style={[{ flex: 1 }, pressed]}>
       <PlatformPressable
         {...props}
         onPressIn={(event) => {
@@ -23,6 +24,6 @@ export function HapticTab({ onPressIn, onPressOut, ...props }: BottomTabBarButto
           onPressOut?.(event);
         }}
       />
-    </Animated.View>
+    </AnimatedView>
   );
 }
