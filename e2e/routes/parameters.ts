@@ -1,4 +1,7 @@
+import { networks, tokenOf } from "../../sandbox/chains/networks";
+import { walletOf } from "../../sandbox/keys";
 import type { Person } from "../../sandbox/people";
+import indexer from "../../sandbox/services/indexer";
 import type { World } from "../../sandbox/world";
 
 export type Parameters = Record<string, string>;
@@ -19,7 +22,22 @@ export const routeParameters: Record<string, Row> = {
   "/account/send": { email: "bo@example.com" },
 
   // Accounts
-  "/account/tx-detail/[id]": { id: "unknown" },
+  "/account/stock-detail": { symbol: "NVDAX", chainId: "solana" },
+  "/account/tx-detail/[id]": (world, user) => {
+    const chain = networks[world.network].base;
+    world.use(indexer).add({
+      networkId: chain.networkId,
+      transactionHash: "0x1",
+      blockNumber: 0,
+      logIndex: 0,
+      time: world.clock.now(),
+      from: null,
+      to: walletOf(user.id).ethereum.address.toLowerCase(),
+      token: tokenOf(chain, "USDC").address.toLowerCase(),
+      amount: 25_000_000n,
+    });
+    return { id: `${chain.networkId}-0x1-0` };
+  },
 
   // Lucky draw
   "/luckydraw/[code]": { code: "ann-instant" },

@@ -31,7 +31,7 @@ interface Seed {
   /** How many of the crowd have joined, and how many have claimed. */
   joined?: number;
   claimed?: number;
-  ann?: "joined" | "won";
+  ann?: "joined" | "won" | "claimed";
 }
 
 const [ANN, BO, MEI] = [0, 1, 2];
@@ -100,6 +100,15 @@ export const seeds: Record<string, Seed> = {
     claimed: 5,
     ann: "joined",
   },
+  "mei-claimed": {
+    about: "Ann has claimed her share",
+    by: MEI,
+    shares: ["25", "6.5"],
+    status: "COMPLETED",
+    ageHours: 340,
+    claimed: 2,
+    ann: "claimed",
+  },
 };
 
 export function seedDraws(world: World): Omit<Draw, "vault">[] {
@@ -114,7 +123,9 @@ export function seedDraws(world: World): Omit<Draw, "vault">[] {
     const isDecided = startTime !== null && startTime < now;
     const winners = crowd.slice(0, isDecided ? seed.shares.length : claimed);
     if (seed.ann === "won") winners[claimed] = ann;
-    const joiners = [...crowd.slice(0, seed.joined ?? 0), ...(seed.ann ? [ann] : [])];
+    if (seed.ann === "claimed") winners[0] = ann;
+    const annJoined = seed.ann && startTime !== null;
+    const joiners = [...crowd.slice(0, seed.joined ?? 0), ...(annJoined ? [ann] : [])];
     return {
       id,
       shareCode,
