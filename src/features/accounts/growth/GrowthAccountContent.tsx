@@ -135,8 +135,8 @@ function VaultRow({ account: { vaultName, vaultAddress } }: { account: GrowthAcc
       <CopyButton
         text={vaultAddress}
         successMessage={t("addressCopied")}
-        className="bg-neutral-200"
-        iconClassName="text-neutral-900"
+        className="size-8 rounded-full bg-neutral-200 px-0"
+        iconClassName="size-4 text-neutral-900"
       />
     </View>
   );

@@ -65,3 +65,19 @@ export function computeXAxisLabels(
     return { x: scaled[index]!.x, label, anchor: "middle" };
   });
 }
+
+/** A label's approximate width at font size 10. Chinese characters are square. */
+const widthOf = ({ label }: ChartAxisLabel) =>
+  [...label].reduce((width, character) => width + (character > "\u2e80" ? 10 : 5.5), 0);
+
+/** The first and last label extend inwards, where a Chinese date would run into its neighbour. */
+export function withoutOverlaps(labels: ChartAxisLabel[]) {
+  const [first, last] = [labels[0], labels.at(-1)];
+  if (!first || !last) return labels;
+  return labels.filter(
+    (label) =>
+      label.anchor !== "middle" ||
+      (label.x - widthOf(label) / 2 > widthOf(first) &&
+        label.x + widthOf(label) / 2 < last.x - widthOf(last)),
+  );
+}

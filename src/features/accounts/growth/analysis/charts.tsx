@@ -4,7 +4,13 @@ import { Circle, Line, Polyline, Rect, Svg, Text as SvgText } from "react-native
 import { useTranslation } from "@/i18n/i18n";
 import { ThemedText } from "@/ui/ThemedText";
 import type { GrowthChartPoint } from "../model";
-import { computeXAxisLabels, nearestIndex, PLOT_INSET, scalePoints } from "./chartLayout";
+import {
+  computeXAxisLabels,
+  nearestIndex,
+  PLOT_INSET,
+  scalePoints,
+  withoutOverlaps,
+} from "./chartLayout";
 
 const GREEN = "#22C55E";
 
@@ -53,7 +59,7 @@ function LineChart({
     return {
       scaled: points,
       line: points.map(({ x, y }) => `${x},${y}`).join(" "),
-      labels: computeXAxisLabels(data, points, width),
+      labels: withoutOverlaps(computeXAxisLabels(data, points, width)),
     };
   }, [data, width, height]);
   if (data.length === 0) return <ChartPlaceholder text={t("chart.noData")} height={height} />;
