@@ -66,7 +66,7 @@ async function buildFirstBundle(url: string) {
 
 /** Passes on Metro's errors. Its progress lines and the app's own log would bury the mailed codes. */
 function printProblems(output: string) {
-  const isProblem = /\b(ERROR|\w*Error:|Bundling failed|Unable to resolve)/.test(output);
+  const isProblem = /\b(ERROR(?!])|\w*Error:|Bundling failed|Unable to resolve)/.test(output);
   if (isProblem) process.stdout.write(output);
 }
 

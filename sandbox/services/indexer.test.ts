@@ -1,3 +1,4 @@
+/** @app-env preview */
 import { networks } from "../chains/networks";
 import { walletOf } from "../keys";
 import { startSandbox, type Sandbox } from "../server";
@@ -44,8 +45,8 @@ const accounts = () => {
   return people.flatMap(({ id }) => {
     const wallet = walletOf(id);
     return [
-      { network: networks.test.base, chain: use(base), address: wallet.ethereum.address },
-      { network: networks.test.solana, chain: use(solana), address: wallet.solana.address },
+      { network: networks.main.base, chain: use(base), address: wallet.ethereum.address },
+      { network: networks.main.solana, chain: use(solana), address: wallet.solana.address },
     ];
   });
 };
@@ -82,14 +83,14 @@ test("a live transfer is listed first, and an earlier cursor stays valid", async
 
 test("a burn flags its transfer, whichever is indexed first", async () => {
   const { addBurn, add } = sandbox.world.use(indexer);
-  const transaction = { networkId: "base-sepolia", transactionHash: "0xburn", time: 0 };
+  const transaction = { networkId: "base-mainnet", transactionHash: "0xburn", time: 0 };
   const burn = { maxFee: 1n, mintRecipient: "x", destinationDomain: 5, amount: 5n };
   addBurn({ ...transaction, ...burn, burnToken: "0xusdc", depositor: "0x1" });
   for (const [logIndex, token] of ["0xusdc", "0xother"].entries()) {
     add({ ...transaction, logIndex, token, blockNumber: 1, from: "0x1", to: null, amount: 5n });
   }
   const flagsOf = async (id: string) =>
-    (await ask(`{ assetTransfer(id: "base-sepolia-0xburn-${id}") { flags } }`)).data.assetTransfer;
+    (await ask(`{ assetTransfer(id: "base-mainnet-0xburn-${id}") { flags } }`)).data.assetTransfer;
   expect([await flagsOf("0"), await flagsOf("1"), await flagsOf("2")]).toEqual([
     { flags: ["cctp-burn"] },
     { flags: [] },

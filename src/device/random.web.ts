@@ -10,6 +10,6 @@ function randomUUID() {
 }
 
 // Browsers offer `randomUUID` only on HTTPS and localhost, and `npm start -- --lan` serves neither.
-globalThis.crypto.randomUUID ??= randomUUID;
+if (!("randomUUID" in crypto)) Object.assign(crypto, { randomUUID });
 
 export {};
