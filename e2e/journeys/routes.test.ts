@@ -1,5 +1,5 @@
 import { openApp, type RunningApp } from "../app";
-import { pageVisitor } from "../routes/pageVisitor";
+import { pageVisitors } from "../routes/pageVisitor";
 import { walkRoutes } from "../routes/walk";
 
 let app: RunningApp;
@@ -36,6 +36,6 @@ test("the browser finds the sandbox of its own test at the usual address", async
 });
 
 test("every route opens and shows its content", async () => {
-  const failures = await walkRoutes(app.sandbox.world, (email) => pageVisitor(app, email));
+  const failures = await walkRoutes(app.sandbox.world, pageVisitors(app));
   expect(failures).toEqual([]);
 }, 480_000);

@@ -1,4 +1,5 @@
 import { createHash } from "node:crypto";
+import { setTimeout as sleep } from "node:timers/promises";
 import type { Sandbox } from "../../sandbox/server";
 import type { HostCalls, Store } from "./protocol";
 
@@ -18,17 +19,10 @@ const engineError = /is not a function|Property '.+' doesn't exist|Cannot read p
 export function createHost(sandbox: Sandbox, storage: Storage) {
   const activity = { requests: 0, lastAt: Date.now() };
   const crashes: string[] = [];
-  const timers = new Set<NodeJS.Timeout>();
 
   const calls: HostCalls = {
-    sleep: (ms) =>
-      new Promise((resolve) => {
-        const timer = setTimeout(
-          () => (timers.delete(timer), resolve()),
-          Math.min(ms, 2 ** 31 - 1),
-        );
-        timers.add(timer);
-      }),
+    // The app's timers, some of them hours long, must not keep the test's process alive.
+    sleep: (ms) => sleep(Math.min(ms, 2 ** 31 - 1), undefined, { ref: false }),
 
     async fetch({ url, method, headers, body }) {
       if (!url.startsWith(sandboxAddress)) throw new Error(`${url} is outside the sandbox`);
@@ -67,5 +61,5 @@ export function createHost(sandbox: Sandbox, storage: Storage) {
     },
   };
 
-  return { calls, activity, crashes, close: () => timers.forEach(clearTimeout) };
+  return { calls, activity, crashes };
 }

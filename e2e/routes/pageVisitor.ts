@@ -36,11 +36,27 @@ function watchRequests(page: Page) {
   };
 }
 
-/** Loads each address afresh, which also proves that a route brings all the code that it needs. */
-export async function pageVisitor(app: RunningApp, email: string): Promise<Visitor> {
+async function storageAfterSignIn(app: RunningApp, email: string) {
   const page = await app.newPhone();
-  await page.addInitScript((stored) => Object.assign(localStorage, stored), DEVELOPER_MODE);
   await signIn(app, page, email);
+  const storage = await page.evaluate(() => ({ ...localStorage }));
+  await page.context().close();
+  return { ...storage, ...DEVELOPER_MODE };
+}
+
+/** Makes visitors for `walkRoutes`. Each person signs in once, since a second mailed code would void the first. */
+export function pageVisitors(app: RunningApp) {
+  const storages = new Map<string, Promise<object>>();
+  return async (email: string) => {
+    if (!storages.has(email)) storages.set(email, storageAfterSignIn(app, email));
+    return pageVisitor(app, await storages.get(email)!);
+  };
+}
+
+/** Loads each address afresh, which also proves that a route brings all the code that it needs. */
+async function pageVisitor(app: RunningApp, storage: object): Promise<Visitor> {
+  const page = await app.newPhone();
+  await page.addInitScript((stored) => Object.assign(localStorage, stored), storage);
 
   const errors: Error[] = [];
   page.on("pageerror", (error) => errors.push(error));

@@ -59,12 +59,14 @@ export async function walkRoutes(world: World, newVisitor: (email: string) => Pr
       visitAll(email, queue),
     );
 
-  await Promise.all([
+  // Every visitor has to end before the test does, also when another one could not sign in.
+  const results = await Promise.allSettled([
     ...share("admin@example.com", routes.filter(isAdminRoute)),
     ...share(
       "ann@example.com",
       routes.filter((route) => !isAdminRoute(route)),
     ),
   ]);
+  for (const result of results) if (result.status === "rejected") throw result.reason;
   return failures.sort();
 }

@@ -52,12 +52,15 @@ export function stub(members: object = {}, base: object = {}) {
 
 /** Finds every native module but the `absent` ones, so that a new library seldom needs a line here. */
 export function registry(create: (name: string) => object, absent: string[]) {
-  return new Proxy({} as Record<string | symbol, object>, {
-    get(modules, name) {
-      if (typeof name !== "string" || absent.includes(name)) return undefined;
-      return (modules[name] ??= create(name));
+  return new Proxy<Record<string, object>>(
+    {},
+    {
+      get(modules, name) {
+        if (typeof name !== "string" || absent.includes(name)) return undefined;
+        return (modules[name] ??= create(name));
+      },
     },
-  });
+  );
 }
 
 export const returns = (value?: unknown) => () => value;
