@@ -92,7 +92,7 @@ export function FundingForm({
 function Side({ label, isCard, detail }: { label: string; isCard: boolean; detail: string }) {
   const { t } = useTranslation("spend.card.common");
   return (
-    <View className="gap-2 rounded-2xl bg-neutral-100 p-4">
+    <View className="gap-2 rounded-2xl bg-neutral-100 px-4 pb-6 pt-4">
       <ThemedText type="Body/SM/Regular" className="text-neutral-700">
         {label}
       </ThemedText>

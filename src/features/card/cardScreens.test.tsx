@@ -1,0 +1,211 @@
+import { ActionSheetProvider } from "@expo/react-native-action-sheet";
+import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { router } from "expo-router";
+import { Button, Text } from "react-native";
+import { day } from "../../../sandbox/clock";
+import applications from "../../../sandbox/services/card/applications";
+import cards from "../../../sandbox/services/card/cards";
+import statements from "../../../sandbox/services/card/statements";
+import { queryClient } from "@/core/queryClient";
+import { store } from "@/core/store";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { sensor } from "@/device/biometrics.node";
+import { biometricService } from "@/shell/biometrics/biometricService";
+import { clearModalsAtom } from "@/ui/modal/modalStack";
+import { pullToRefresh } from "@/ui/testing/gestures";
+import { renderApp } from "@/ui/testing/renderApp";
+import { CardAgreements } from "./activation/AgreementsScreens";
+import { ActivationSuccess } from "./activation/ActivationSuccess";
+import type { IssuedCard } from "./data/model";
+import { cardOperationKeys } from "./data/queries";
+import { CardSettingScreen } from "./settings/CardSettingScreen";
+import { SpendScreen } from "./spend/SpendScreen";
+import { useLatestVisibleRequest } from "./statements/queries";
+import { useShowStatementExportSheet } from "./statements/useShowStatementExportSheet";
+
+// These mocks shorten the pause before a reveal, let presses follow each other at once, and keep the chain asleep.
+jest.mock("@/core/async", () => {
+  const actual = jest.requireActual("@/core/async");
+  return { ...actual, sleep: (ms: number) => actual.sleep(ms === 3000 ? 500 : ms) };
+});
+jest.mock("@/ui/Pressable", () => ({ Pressable: require("react-native").Pressable }));
+jest.mock("./funding/MintButton", () => ({ MintButton: () => null }));
+
+const sandbox = useSandbox();
+const V = "/backend/vevozavo";
+
+/** As the home tab shows the newest statement. */
+function Banner() {
+  const request = useLatestVisibleRequest();
+  const show = useShowStatementExportSheet();
+  if (!request) return <Text>No banner</Text>;
+  return <Button title="Banner" onPress={() => show(request.id)} />;
+}
+
+async function open(username: string, url = "/spend") {
+  const { person } = await signIn(sandbox, username);
+  sandbox.requests.length = 0;
+  renderApp(
+    {
+      "(app)/(tabs)/spend/index": SpendScreen,
+      "card/settings/index": () => (
+        <ActionSheetProvider>
+          <CardSettingScreen />
+        </ActionSheetProvider>
+      ),
+      "card-activation/agreements": CardAgreements,
+      "card-activation/activation-success": ActivationSuccess,
+      home: Banner,
+    },
+    { url },
+  );
+  return person;
+}
+
+beforeAll(() => {
+  const defaults = queryClient.getDefaultOptions();
+  queryClient.setDefaultOptions({ ...defaults, queries: { ...defaults.queries, retryDelay: 1 } });
+});
+afterEach(() => {
+  sandbox.clearFaults();
+  jest.restoreAllMocks();
+});
+
+const press = async (name: string, role = "button") =>
+  fireEvent.press(await screen.findByRole(role, { name, disabled: false }));
+const sent = (method: string, path: string) =>
+  sandbox.requests.filter((request) => request.method === method && request.path === V + path);
+const closeSheets = () => act(() => store.set(clearModalsAtom));
+
+async function reveal(cardNumber: string) {
+  await press("Show details");
+  await screen.findByText("Card Details");
+  expect(screen.getByText(cardNumber)).toBeOnTheScreen();
+}
+
+async function replaceCard() {
+  await press("Settings");
+  await press("Replace card");
+  await press("I understand I need to update my recurring payments.", "checkbox");
+  await press("Continue");
+  await press("Other", "checkbox");
+  await press("Submit & Replace");
+}
+
+test("a card that can't be read is not taken for no card", async () => {
+  sandbox.fault({ path: `${V}/card`, status: 503, times: 99 });
+  await open("ann");
+  await screen.findByText("Unable to load your card information. Please pull down to refresh.");
+  expect(screen.queryByText("Activate card")).toBeNull();
+
+  sandbox.clearFaults();
+  sandbox.fault({ path: `${V}/users/balances`, status: 503, times: 99 });
+  await pullToRefresh();
+  await screen.findByRole("img", { name: "Zorvi card, 1111, Active" });
+  expect(screen.getByText("--")).toBeOnTheScreen();
+  const syncs = sent("GET", "/card").map(({ query }) => query.endsWith("true"));
+  expect(syncs.filter(Boolean)).toHaveLength(1);
+});
+
+test("the details need biometrics, are reused for 30 s, and get a new session after 5 minutes", async () => {
+  await open("ann");
+  await act(() => biometricService.setEnabled(true));
+  sensor.answer = () => ({ success: false, error: "user_cancel" });
+  await press("Show details");
+  await waitFor(() => expect(sensor.prompts).not.toHaveLength(0));
+  await act(() => biometricService.setEnabled(false));
+  expect(sent("GET", "/card/secrets")).toHaveLength(0);
+
+  await reveal("4111111111111111");
+  expect(screen.getByText("123")).toBeOnTheScreen();
+  await closeSheets();
+  await reveal("4111111111111111");
+  expect(sent("GET", "/card/secrets")).toHaveLength(1);
+
+  await closeSheets();
+  const realNow = Date.now.bind(Date);
+  jest.spyOn(Date, "now").mockImplementation(() => realNow() + 301_000);
+  await reveal("4111111111111111");
+  const sessions = sent("GET", "/card/secrets").map(({ headers }) => headers.sessionid);
+  expect(new Set(sessions).size).toBe(2);
+});
+
+test("a freeze that fails is rolled back", async () => {
+  await open("ann", "/card/settings");
+  await screen.findByText("Daily limit $500.00");
+  sandbox.fault({ method: "PATCH", path: `${V}/card`, status: 400 });
+  const statuses = new Set<unknown>();
+  const unsubscribe = queryClient.getQueryCache().subscribe(() => {
+    statuses.add(queryClient.getQueryData<IssuedCard>(cardOperationKeys.card())?.status);
+  });
+  await press("Freeze card", "switch");
+  await screen.findByText("Failed to update card. Please try again.");
+  await screen.findByRole("switch", { name: "Freeze card", checked: false });
+  unsubscribe();
+  expect(statuses).toContain("locked");
+});
+
+test("a replacement whose reply is lost is sent once, and the old number is never shown again", async () => {
+  await open("ann");
+  await reveal("4111111111111111");
+  await closeSheets();
+  sandbox.fault({ path: `${V}/card/replace`, drop: "reply" });
+  await replaceCard();
+  await press("Got it");
+  expect(sent("POST", "/card/replace")).toHaveLength(1);
+
+  sandbox.fault({ path: `${V}/card/secrets`, status: 503 });
+  await press("Show details");
+  await screen.findByText("Card Details");
+  expect(screen.queryByText("4111111111111111")).toBeNull();
+  await closeSheets();
+  await reveal("4012888888881881");
+});
+
+test("a replacement that leaves the old card uncancelled is a success with a notice", async () => {
+  const person = await open("ann");
+  sandbox.world.use(cards).settings.failsToCancel = true;
+  await replaceCard();
+  await screen.findByText(/^Your new card is ready. The old card couldn't be cancelled/);
+  await press("Got it");
+  await reveal(sandbox.world.use(cards).cardOf(person)!.number);
+});
+
+test("an activation whose reply is lost is sent once and succeeds", async () => {
+  const person = await open("bo");
+  await screen.findByText("Order Zorvi card");
+  sandbox.world.use(applications).decide(person, "approved");
+  await pullToRefresh();
+  await press("Activate card");
+  const [last, ...others] = await screen.findAllByRole("checkbox");
+  others.forEach((box) => fireEvent.press(box));
+  expect(screen.getByRole("button", { name: "Continue" })).toBeDisabled();
+  fireEvent.press(last!);
+
+  sandbox.fault({ path: `${V}/card/activate`, drop: "reply" });
+  await press("Continue");
+  await screen.findByText("Congratulations! Your Zorvi card is now active.");
+  expect(sent("POST", "/card/activate").map(({ body }) => body)).toEqual([{ limitValue: 50000 }]);
+  act(() => router.dismissAll());
+  await screen.findByText("$0");
+});
+
+test("yesterday's statement opens by its id, survives a failed download, and goes when closed", async () => {
+  const { clock, people, use } = sandbox.world;
+  clock.advance(-day);
+  use(statements).request(people[0]!, "2020-01-01T00:00:00Z", "2020-04-01T00:00:00Z");
+  clock.advance(day);
+  await open("ann", "/home");
+  await press("Banner");
+  await screen.findByText("Statement ready to download");
+
+  sandbox.fault({ path: "/statements/*", status: 403 });
+  await press("Download PDF");
+  await screen.findByText("The statement couldn't be downloaded. Please try again.");
+  await screen.findByRole("button", { name: "Download PDF", disabled: false });
+  expect(screen.queryByText("No banner", { includeHiddenElements: true })).toBeNull();
+
+  await press("Close");
+  await screen.findByText("No banner");
+});
