@@ -52,7 +52,11 @@ const service = (world: World) => {
     return balance;
   }
 
+  const availableOf = (person: Person) =>
+    balanceOf(person).totalPoint - balanceOf(person).frozenPoint;
+
   return {
+    availableOf,
     award(person: Person, points: number, reason: string) {
       if (points === 0) return;
       balanceOf(person).totalPoint += points;
@@ -79,8 +83,8 @@ const service = (world: World) => {
         );
       },
       "GET /backend/v1/points/balance": (call: Call) => {
-        const balance = balanceOf(signedIn(world, call));
-        return ok({ ...balance, availablePoint: balance.totalPoint - balance.frozenPoint });
+        const person = signedIn(world, call);
+        return ok({ ...balanceOf(person), availablePoint: availableOf(person) });
       },
     },
   };

@@ -58,6 +58,16 @@ export function unwrapOrNull<Data>(
   return unwrapData(result, message, schema);
 }
 
+/** Null for a successful reply without a payload. Unlike in `unwrapOrNull`, a 404 is an error. */
+export function unwrapOptional<Data>(
+  result: EnvelopeResult<Data>,
+  message: string,
+  schema?: ZodType,
+): Data | null {
+  unwrap(result, message);
+  return unwrapOrNull(result, message, schema);
+}
+
 /** The payload of a cached reply, for `select: (reply) => payloadOf(reply)`. */
 export const payloadOf = <Data>(reply: ApiEnvelope<Data> | null): Data | undefined =>
   reply?.data ?? undefined;

@@ -1,0 +1,194 @@
+import { queryOptions, useQuery, useQueryClient, type QueryKey } from "@tanstack/react-query";
+import { useCallback, useMemo } from "react";
+import { failureStatus } from "@/core/api/errors";
+import { pollWhileFailing } from "@/core/queryClient";
+import type { ResultsQuery } from "./endpoints";
+import type { FridayDrawCampaign, FridayDrawTierOdds, OddsByTier } from "./model";
+import type { FridayDrawAssistRecords } from "./replies";
+import { fridayDrawService as service } from "./service";
+import { isPastTime } from "./timezones";
+
+const all = ["fridayDraw"];
+const keyOf = (subject: string) => (id: string) => [...all, subject, id];
+
+export const fridayDrawKeys = {
+  all,
+  campaigns: () => [...all, "campaigns"],
+  currentCampaign: () => [...all, "campaigns", "current"],
+  campaign: keyOf("campaigns"),
+  participation: keyOf("participation"),
+  odds: keyOf("odds"),
+  canCheckin: keyOf("canCheckin"),
+  inviteCode: keyOf("inviteCode"),
+  inviteStats: keyOf("inviteStats"),
+  inviteLookup: keyOf("inviteLookup"),
+  assistRecords: keyOf("assistRecords"),
+  results: keyOf("results"),
+  groupedResults: keyOf("groupedResults"),
+  myResult: keyOf("myResult"),
+  claimStatus: keyOf("claimStatus"),
+  displaySeries: () => [...all, "displaySeries"],
+  seriesCampaigns: keyOf("seriesCampaigns"),
+};
+
+const keys = fridayDrawKeys;
+const MINUTE = 60_000;
+
+/** A query without its id stays idle. */
+type Id = string | null | undefined;
+
+const byId = <Data>(
+  id: Id,
+  key: (id: string) => QueryKey,
+  read: (id: string) => Promise<Data>,
+  staleTime = MINUTE,
+) =>
+  queryOptions({
+    queryKey: key(id ?? ""),
+    queryFn: () => read(id ?? ""),
+    enabled: Boolean(id),
+    staleTime,
+  });
+
+export const useCurrentCampaign = () =>
+  useQuery({
+    queryKey: keys.currentCampaign(),
+    queryFn: service.getCurrentCampaign,
+    staleTime: 5 * MINUTE,
+  });
+
+const awaitsResult = ({ endAt, status }: FridayDrawCampaign) =>
+  isPastTime(endAt) && !["DRAWN", "ARCHIVED", "TERMINATED"].includes(status);
+
+export const useCampaign = (campaignId: Id) =>
+  useQuery({
+    ...byId(campaignId, keys.campaign, service.getCampaign, 30_000),
+    retry: false,
+    refetchInterval: ({ state: { data } }) => !!data && awaitsResult(data) && 3000,
+  });
+
+export const useParticipation = (campaignId: Id) =>
+  useQuery(byId(campaignId, keys.participation, service.getParticipation, 30_000));
+
+const toOddsByTier = (odds: FridayDrawTierOdds[]): OddsByTier =>
+  Object.fromEntries(odds.map(({ prizeTierId, probability }) => [prizeTierId, probability]));
+
+export const useOdds = (campaignId: Id, enabled = true) =>
+  useQuery({
+    ...byId(campaignId, keys.odds, service.getOdds),
+    enabled: enabled && Boolean(campaignId),
+    select: toOddsByTier,
+  });
+
+export const useCanCheckinToday = (campaignId: Id) =>
+  useQuery(byId(campaignId, keys.canCheckin, service.canCheckinToday));
+
+export const useInviteCode = (campaignId: Id) =>
+  useQuery(byId(campaignId, keys.inviteCode, service.getInviteCode, 60 * MINUTE));
+
+export const useInviteStats = (campaignId: Id) =>
+  useQuery(byId(campaignId, keys.inviteStats, service.getInviteStats));
+
+const newestFirst = (assists: FridayDrawAssistRecords) => ({
+  ...assists,
+  records: [...assists.records].sort(
+    (a, b) => Number(a.assistedAt < b.assistedAt) - Number(a.assistedAt > b.assistedAt),
+  ),
+});
+
+export const useAssistRecords = (campaignId: Id) =>
+  useQuery({
+    ...byId(campaignId, keys.assistRecords, service.getAssistRecords),
+    select: newestFirst,
+  });
+
+/** Whether a failed lookup means that the code is bad. An unknown code is no failure: it gives null. */
+export const isMalformedCode = (error: unknown) => failureStatus(error) === 400;
+
+/** Asks again until the backend has judged the code, because a new user opens the link only once. */
+export const useLookupInviteCode = (inviteCode: Id) =>
+  useQuery({
+    ...byId(inviteCode, keys.inviteLookup, service.lookupInviteCode, 5 * MINUTE),
+    retry: false,
+    refetchInterval: (query) => !isMalformedCode(query.state.error) && pollWhileFailing(query),
+  });
+
+export const useResults = (
+  campaignId: Id,
+  { rewardAssetType }: Pick<ResultsQuery, "rewardAssetType"> = {},
+) =>
+  useQuery(
+    byId(
+      campaignId,
+      (id) => [...keys.results(id), rewardAssetType ?? "all"],
+      (id) => service.getResults(id, { rewardAssetType }),
+    ),
+  );
+
+export const useGroupedResults = (campaignId: Id) =>
+  useQuery(byId(campaignId, keys.groupedResults, service.getGroupedResults));
+
+/** The backend takes this read as the user having seen the result, so it must not run earlier. */
+export const useMyResult = (campaignId: Id) =>
+  useQuery(byId(campaignId, keys.myResult, service.getMyResult, 5 * MINUTE));
+
+export const useMyClaimStatus = (campaignId: Id) =>
+  useQuery(byId(campaignId, keys.claimStatus, service.getMyClaimStatus, 30_000));
+
+export const useDisplaySeries = () =>
+  useQuery({
+    queryKey: keys.displaySeries(),
+    queryFn: service.getDisplaySeries,
+    staleTime: 5 * MINUTE,
+    retry: false,
+  });
+
+export const useSeriesCampaigns = (seriesId: Id) =>
+  useQuery(
+    byId(
+      seriesId,
+      keys.seriesCampaigns,
+      (orgType) => service.getCampaigns({ orgType }),
+      5 * MINUTE,
+    ),
+  );
+
+export function usePrefetchCampaignData() {
+  const client = useQueryClient();
+  return useCallback(
+    async (campaignId: string) => {
+      await Promise.all([
+        client.prefetchQuery(byId(campaignId, keys.campaign, service.getCampaign)),
+        client.prefetchQuery(byId(campaignId, keys.participation, service.getParticipation)),
+        client.prefetchQuery(byId(campaignId, keys.odds, service.getOdds)),
+      ]);
+    },
+    [client],
+  );
+}
+
+export function useInvalidateFridayDraw() {
+  const client = useQueryClient();
+  return useMemo(() => {
+    const invalidate = (queryKey: QueryKey) => client.invalidateQueries({ queryKey });
+    return {
+      invalidateAll: () => invalidate(keys.all),
+      invalidateParticipation: (campaignId: string) => invalidate(keys.participation(campaignId)),
+      invalidateOdds: (campaignId: string) => invalidate(keys.odds(campaignId)),
+      invalidateInviteStats: (campaignId: string) => invalidate(keys.inviteStats(campaignId)),
+      invalidateClaimStatus: (campaignId: string) => invalidate(keys.claimStatus(campaignId)),
+      refreshCampaign(campaignId: string) {
+        const { campaign, participation, odds, canCheckin, inviteStats } = keys;
+        for (const key of [campaign, participation, odds, canCheckin, inviteStats]) {
+          void invalidate(key(campaignId));
+        }
+      },
+      retryFailedReads: () =>
+        client.refetchQueries({
+          queryKey: keys.all,
+          type: "active",
+          predicate: ({ state }) => state.status === "error",
+        }),
+    };
+  }, [client]);
+}
