@@ -39,6 +39,8 @@ async function createAndShare(chain: string, tab: string) {
   await ann.getByLabel("Number of draws: Other").fill("3");
   await press(ann, "Create");
   const link = await ann.getByText(/\/luckydraw\/\w+$/).innerText();
+  await press(ann, "Close");
+  await ann.waitForURL("/play");
   await bo.goto(`/dl${new URL(link).pathname}`);
 }
 
@@ -46,6 +48,8 @@ async function swipeAndWin() {
   await swipeCard(bo, /Swipe to reveal/);
   await bo.getByText("From ann's Lucky Draw").waitFor();
   const shown = await bo.getByText(/^\d+\.\d\d USDC$/).innerText();
+  await press(bo, "Back to home");
+  await bo.waitForURL("/home");
   return BigInt(shown.replace(/\D/g, "")) * 10_000n;
 }
 

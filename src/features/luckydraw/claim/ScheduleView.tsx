@@ -105,9 +105,9 @@ function CloseTimeAlert({ countdown }: { countdown: CountdownParts }) {
   const { days, hours, minutes, seconds } = countdown;
   return (
     <>
-      <View className="flex-row items-center gap-2 self-stretch rounded-2xl bg-warning-100 p-4">
+      <View className="flex-row flex-wrap items-center justify-center gap-x-2 gap-y-1 self-stretch rounded-2xl bg-warning-100 p-3">
         <TimeClock className="size-5 text-warning-700" />
-        <ThemedText type="Body/SM/Regular" className="flex-1 text-warning-700">
+        <ThemedText type="Body/SM/Regular" className="text-warning-700">
           {t("luckyDrawScheduled.closeTimeAlert.title")}
         </ThemedText>
         <ThemedText

@@ -106,7 +106,7 @@ export function CreateLuckyDrawScreen() {
           type="back"
           title={t("createLuckyDraw.createTitle")}
           right={<RulesButton />}
-          className="gap-3 pr-1"
+          className="gap-2 pr-0"
         />
       }
       bottomAction={

@@ -43,10 +43,12 @@ export function PersonRow({ name, title, avatar, avatarSize, detail, children }:
 }
 
 export function WonAmount({ prize }: { prize: PrizeDisplay }) {
+  // A token amount is long, and has to leave room for the name.
+  const type = prize.isStablecoin ? "Heading/XSM/Semi-bold" : "Body/XSM/Semi-bold";
   return (
     <View className="items-end">
-      <ThemedText type="Heading/XSM/Semi-bold" className="text-neutral-900">
-        <ThemedText type="Heading/XSM/Semi-bold" className="text-success-700">
+      <ThemedText type={type} className="text-neutral-900">
+        <ThemedText type={type} className="text-success-700">
           +
         </ThemedText>
         {prize.isStablecoin ? prize.formattedUsdValue : prize.amountWithSymbol}
