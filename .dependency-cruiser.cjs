@@ -12,7 +12,7 @@ const featureImports = {
   swap: ["transfers"],
   ramp: ["accounts"],
   earn: ["accounts"],
-  ambassador: ["fridaydraw"],
+  ambassador: ["luckydraw", "fridaydraw"],
   admin: ["transfers", "fridaydraw", "ambassador"],
   home: ["transfers", "luckydraw", "accounts", "fridaydraw", "card", "ramp", "earn", "ambassador"],
   settings: ["transfers", "accounts", "card", "earn", "ambassador"],

@@ -29,6 +29,8 @@ interface Payloads {
     id: string;
     symbol: string;
     amount: string;
+    /** The part of the prize's worth that the winner's ambassador earns on top of it. */
+    ambassadorShare?: { numerator: number; denominator: number };
   };
 }
 

@@ -32,3 +32,14 @@ export function cursorPage<Item>(
     total: all.length,
   };
 }
+
+/** One page of a sorted list, by the query's `page` (from 1) and `pageSize`. */
+export function numberedPage<Item>(all: readonly Item[], query: URLSearchParams) {
+  const page = Number(query.get("page") ?? 1);
+  const pageSize = Number(query.get("pageSize") ?? 20);
+  if (![page, pageSize].every((value) => Number.isInteger(value) && value > 0)) {
+    throw new Refusal(400, "page and pageSize must be positive integers");
+  }
+  const items = all.slice((page - 1) * pageSize, page * pageSize);
+  return { items, total: all.length, page, pageSize };
+}

@@ -27,7 +27,7 @@ export interface PagedQuery {
 
 interface PagedListProps<Item> extends Pick<
   FlashListProps<Item>,
-  "getItemType" | "contentContainerStyle" | "onScroll"
+  "getItemType" | "contentContainerStyle" | "onScroll" | "onEndReachedThreshold"
 > {
   query: PagedQuery;
   /** The rows of all loaded pages, already filtered. */

@@ -1,0 +1,95 @@
+import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { sendOnce } from "@/core/api/sendOnce";
+import type { CursorQuery } from "../service";
+import { endPollInterval, isRevealed, statePollInterval } from "./drawStatus";
+import * as service from "./service";
+
+type Id = string | null | undefined;
+
+const all = ["exclusive-daverizuz"];
+
+export const exclusiveDaverizuzKeys = {
+  all,
+  myState: () => [...all, "me"],
+  myStateForCampaign: (id: Id) => [...all, "me", "campaign", id ?? ""],
+  campaign: (id: Id) => [...all, "campaign", id ?? ""],
+  myClaimStatus: (id: Id) => [...all, "claim-status", id ?? ""],
+  myResult: (id: Id) => [...all, "result", id ?? ""],
+  publicResults: (id: Id, query: CursorQuery) => [...all, "public-results", id ?? "", query],
+  publicGroupedResults: (id: Id) => [...all, "public-results-grouped", id ?? ""],
+};
+
+/** The options of a query that runs only with a campaign id. */
+const byCampaign = <Data>(id: Id, read: (campaignId: string) => Promise<Data>) => ({
+  queryFn: () => read(id ?? ""),
+  enabled: !!id,
+});
+
+export const useMyExclusiveDaverizuzState = () =>
+  useQuery({
+    queryKey: exclusiveDaverizuzKeys.myState(),
+    queryFn: service.getMyExclusiveDaverizuzState,
+    staleTime: 120_000,
+    refetchInterval: ({ state }) => statePollInterval(state.data),
+  });
+
+export const useMyExclusiveDaverizuzStateForCampaign = (id: Id) =>
+  useQuery({
+    queryKey: exclusiveDaverizuzKeys.myStateForCampaign(id),
+    ...byCampaign(id, service.getMyExclusiveDaverizuzStateForCampaign),
+    staleTime: 120_000,
+    refetchInterval: ({ state }) => endPollInterval(state.data?.campaign),
+  });
+
+export const useExclusiveDaverizuzPublicResults = (id: Id, query: CursorQuery = {}) =>
+  useQuery({
+    queryKey: exclusiveDaverizuzKeys.publicResults(id, query),
+    ...byCampaign(id, (known) => service.listExclusiveDaverizuzPublicResults(known, query)),
+    staleTime: 60_000,
+  });
+
+export const useExclusiveDaverizuzPublicGroupedResults = (id: Id) =>
+  useQuery({
+    queryKey: exclusiveDaverizuzKeys.publicGroupedResults(id),
+    ...byCampaign(id, service.listExclusiveDaverizuzPublicGroupedResults),
+    staleTime: 60_000,
+  });
+
+export const usePublicExclusiveDaverizuzCampaign = (id: Id) =>
+  useQuery({
+    queryKey: exclusiveDaverizuzKeys.campaign(id),
+    ...byCampaign(id, service.getPublicExclusiveDaverizuzCampaign),
+    staleTime: 300_000,
+  });
+
+export const useMyExclusiveDaverizuzClaimStatus = (id: Id) =>
+  useQuery({
+    queryKey: exclusiveDaverizuzKeys.myClaimStatus(id),
+    ...byCampaign(id, service.getMyExclusiveDaverizuzClaimStatus),
+    staleTime: 120_000,
+  });
+
+export const useMyExclusiveDaverizuzResult = (id: Id) =>
+  useQuery({
+    queryKey: exclusiveDaverizuzKeys.myResult(id),
+    ...byCampaign(id, service.getMyExclusiveDaverizuzResult),
+    staleTime: 120_000,
+  });
+
+export function useClaimExclusiveDaverizuzReward() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: (campaignId: string) =>
+      sendOnce({
+        send: () => service.claimExclusiveDaverizuzReward(campaignId),
+        async check() {
+          const reply = await service.getMyExclusiveDaverizuzClaimStatus(campaignId);
+          return isRevealed(reply?.claimStatus) ? reply : null;
+        },
+        // The backend refuses a second claim, also when the reply to the first one was lost.
+        checkAfterRefusal: true,
+      }),
+    retry: false,
+    onSuccess: () => void client.invalidateQueries({ queryKey: exclusiveDaverizuzKeys.all }),
+  });
+}
