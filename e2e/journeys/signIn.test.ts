@@ -39,7 +39,7 @@ test("signs in with the mailed code, stays signed in, and signs out leaving noth
   await page.waitForURL("/home");
 
   await page.reload();
-  await page.getByText("/home").waitFor();
+  await page.getByRole("heading", { name: "Hi, ann" }).waitFor();
   const ann = app.sandbox.world.people.find((person) => person.email === email)!;
   const devices = () => app.sandbox.world.use(push).devicesOf(ann);
   while (devices().length === 0) await page.waitForTimeout(20);
