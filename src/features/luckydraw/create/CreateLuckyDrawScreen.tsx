@@ -105,7 +105,11 @@ export function CreateLuckyDrawScreen() {
         <NavigationHeader
           type="back"
           title={t("createLuckyDraw.createTitle")}
-          right={<RulesButton />}
+          right={
+            <View className="-ml-3">
+              <RulesButton />
+            </View>
+          }
           className="gap-2 pr-0"
         />
       }
