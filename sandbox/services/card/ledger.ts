@@ -1,6 +1,5 @@
 import { randomUUID } from "node:crypto";
 import { hour } from "../../clock";
-import { cursorPage } from "../../paging";
 import type { Person } from "../../people";
 import { ok, Refusal, type Call, type World } from "../../world";
 import { signedIn } from "../session";
@@ -87,8 +86,13 @@ const service = (world: World) => {
       },
 
       "GET /backend/vevozavo/transactions": (call: Call) => {
-        const { items } = cursorPage(matching(signedIn(world, call), call.query), call.query);
-        return ok(items.map((entry) => recordOf(entry, call)));
+        const entries = matching(signedIn(world, call), call.query);
+        // Unlike the backend's own lists, this one takes the bare id of the last record as its cursor.
+        const cursor = call.query.get("cursor");
+        const start = entries.findIndex(({ id }) => id === cursor) + 1;
+        if (cursor !== null && start === 0) throw new Refusal(400, "Invalid cursor");
+        const page = entries.slice(start, start + Number(call.query.get("limit") ?? 20));
+        return ok(page.map((entry) => recordOf(entry, call)));
       },
 
       "GET /backend/vevozavo/transactions/:id": (call: Call) => {

@@ -1,16 +1,19 @@
 import { ActionSheetProvider } from "@expo/react-native-action-sheet";
-import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, renderHook, screen, waitFor } from "@testing-library/react-native";
 import { router } from "expo-router";
 import { Button, Text } from "react-native";
 import { day } from "../../../sandbox/clock";
 import applications from "../../../sandbox/services/card/applications";
 import cards from "../../../sandbox/services/card/cards";
+import ledger from "../../../sandbox/services/card/ledger";
 import statements from "../../../sandbox/services/card/statements";
 import { queryClient } from "@/core/queryClient";
 import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
+import { withQueries } from "@/core/testing/withQueries";
 import { sensor } from "@/device/biometrics.node";
+import { provisioningKit } from "@/device/walletProvisioning";
 import { biometricService } from "@/shell/biometrics/biometricService";
 import { clearModalsAtom } from "@/ui/modal/modalStack";
 import { pullToRefresh } from "@/ui/testing/gestures";
@@ -23,6 +26,8 @@ import { CardSettingScreen } from "./settings/CardSettingScreen";
 import { SpendScreen } from "./spend/SpendScreen";
 import { useLatestVisibleRequest } from "./statements/queries";
 import { useShowStatementExportSheet } from "./statements/useShowStatementExportSheet";
+import { useDateRangeTransactions } from "./transactions/queries";
+import { identifiersAtom, useAppleWallet } from "./wallet/queries";
 
 // These mocks shorten the pause before a reveal, let presses follow each other at once, and keep the chain asleep.
 jest.mock("@/core/async", () => {
@@ -175,6 +180,7 @@ test("a replacement that leaves the old card uncancelled is a success with a not
 test("an activation whose reply is lost is sent once and succeeds", async () => {
   const person = await open("bo");
   await screen.findByText("Order Zorvi card");
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
   sandbox.world.use(applications).decide(person, "approved");
   await pullToRefresh();
   await press("Activate card");
@@ -208,4 +214,42 @@ test("yesterday's statement opens by its id, survives a failed download, and goe
 
   await press("Close");
   await screen.findByText("No banner");
+});
+
+test("transactions come in pages of 20, each asked for once", async () => {
+  const { person } = await signIn(sandbox, "ann");
+  sandbox.requests.length = 0;
+  const { result } = renderHook(
+    () => useDateRangeTransactions("2000-01-01T00:00:00Z", "2200-01-01T00:00:00Z"),
+    { wrapper: withQueries(queryClient) },
+  );
+  for (const count of [20, 40]) {
+    await waitFor(() => expect(result.current.transactions).toHaveLength(count));
+    act(() => [1, 2].forEach(result.current.loadMore));
+  }
+  await waitFor(() => expect(result.current.hasNextPage).toBe(false));
+  const booked = sandbox.world.use(ledger).entriesOf(person);
+  expect(result.current.transactions.map(({ id }) => id)).toEqual(booked.map(({ id }) => id));
+  expect(sent("GET", "/transactions")).toHaveLength(3);
+});
+
+test("a card that is in the wallet already is remembered, and not offered again", async () => {
+  await signIn(sandbox, "ann");
+  const kit = provisioningKit;
+  jest.spyOn(kit, "startTokenization").mockResolvedValue({ primaryAccountIdentifier: "account" });
+  const canAdd = jest.spyOn(kit, "canAddPassFor").mockResolvedValue(false);
+  const present = jest.spyOn(kit, "presentAddPassView").mockResolvedValue(undefined);
+  const { result } = renderHook(() => useAppleWallet("1111"), {
+    wrapper: withQueries(queryClient),
+  });
+
+  act(() => result.current.addToWallet());
+  await waitFor(() => expect(canAdd).toHaveBeenCalledWith("account"));
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  expect(store.get(identifiersAtom)).toEqual({ "1111": "account" });
+  expect(present).not.toHaveBeenCalled();
+
+  canAdd.mockResolvedValue(true);
+  act(() => result.current.addToWallet());
+  await waitFor(() => expect(present).toHaveBeenCalledTimes(1));
 });

@@ -21,6 +21,10 @@ const whole = { width: CARD_WIDTH, height: CARD_HEIGHT };
 /** The Z of the logo, as one line. */
 const letter = "M216 72h76l-76 76h76";
 
+/** Light comes from above: each stroke has a bright upper edge and casts a shadow. */
+const above = "translate(0 -0.6)";
+const below = "translate(0 2)";
+
 /** The letter in ever thinner and lighter strokes: terraces that rise towards it. Width and colour. */
 const terraces = [
   [356, "#15134f"],
@@ -67,13 +71,25 @@ export const CardArtwork = memo(function CardArtwork() {
         <Rect {...whole} fill="#121044" />
         {terraces.map(([width, color]) => (
           <G key={width}>
-            <Path d={letter} y={2} stroke="#07062b" strokeOpacity={0.2} strokeWidth={width + 3} />
-            <Path d={letter} y={-0.6} stroke="#ffffff" strokeOpacity={0.2} strokeWidth={width} />
+            <Path
+              d={letter}
+              transform={below}
+              stroke="#07062b"
+              strokeOpacity={0.2}
+              strokeWidth={width + 3}
+            />
+            <Path
+              d={letter}
+              transform={above}
+              stroke="#ffffff"
+              strokeOpacity={0.2}
+              strokeWidth={width}
+            />
             <Path d={letter} stroke={color} strokeWidth={width} />
           </G>
         ))}
         <Rect {...whole} fill={paint("glow")} />
-        <Path d={letter} y={2} stroke="#15134f" strokeOpacity={0.3} strokeWidth={19} />
+        <Path d={letter} transform={below} stroke="#15134f" strokeOpacity={0.3} strokeWidth={19} />
         <Path d={letter} stroke={paint("metal")} strokeWidth={18} />
       </G>
       <Rect x={0.5} y={0.5} width={342} height={215} rx={CARD_RADIUS - 0.5} stroke={paint("rim")} />
