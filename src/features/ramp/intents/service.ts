@@ -1,0 +1,93 @@
+import { z } from "zod";
+import { fetchClient } from "@/core/api/client";
+import { decimal } from "@/core/api/schemas";
+import { unwrapData, unwrapOptional } from "@/core/api/unwrap";
+import {
+  normalizeIntentWebhooks,
+  type OfframpDetails,
+  type OnramperIntent,
+  type OnramperPartnerContext,
+  type OnramperTransactionStatus,
+} from "./model";
+
+export interface PartnerContextRequest {
+  type: OnramperIntent["type"];
+  /** The provider's crypto id, a colon and the user's address. */
+  wallets: string;
+}
+
+declare module "@/core/api/endpoints" {
+  interface Endpoints {
+    "POST /v1/onramper/get-partner-context": {
+      body: PartnerContextRequest;
+      data: OnramperPartnerContext;
+    };
+    "GET /v1/onramper/intents": {
+      query: { filterIntentWithoutWebhook: true; mode?: string | undefined };
+      data: { items?: OnramperIntent[] | null };
+    };
+    "GET /v1/onramper/intents/{id}": { data: OnramperIntent };
+    "GET /v1/onramper/intents/{id}/transaction-status": { data: OnramperTransactionStatus };
+    "PATCH /v1/onramper/intents/{id}/offramp-details": {
+      body: Partial<OfframpDetails>;
+      data: unknown;
+    };
+  }
+}
+
+const text = z.string().nullish();
+const report = z.object({
+  status: text,
+  inAmount: decimal.nullish(),
+  outAmount: decimal.nullish(),
+});
+const intent = z.object({
+  webhooks: z.array(report),
+  offrampDetails: z
+    .object({
+      providerWalletAddress: text,
+      transactionSent: z.boolean().nullish(),
+      transactionHash: text,
+    })
+    .nullish(),
+});
+
+const withId = (id: string) => ({ params: { path: { id } } });
+
+export const onramperService = {
+  getPartnerContext: async (body: PartnerContextRequest) =>
+    unwrapData(
+      await fetchClient.POST("/v1/onramper/get-partner-context", { body }),
+      "Failed to create partner context",
+    ),
+
+  async getIntents({ mode }: { mode?: string | undefined } = {}) {
+    const query = { filterIntentWithoutWebhook: true, mode } as const;
+    const page = unwrapOptional(
+      await fetchClient.GET("/v1/onramper/intents", { params: { query } }),
+      "Failed to load intents",
+      z.object({ items: z.array(intent).nullish() }),
+    );
+    return (page?.items ?? []).map(normalizeIntentWebhooks);
+  },
+
+  getIntent: async (id: string) =>
+    unwrapData(
+      await fetchClient.GET("/v1/onramper/intents/{id}", withId(id)),
+      { missing: "Intent not found" },
+      intent,
+    ),
+
+  getTransactionStatus: async (id: string) =>
+    unwrapData(
+      await fetchClient.GET("/v1/onramper/intents/{id}/transaction-status", withId(id)),
+      { missing: "Transaction status not found" },
+      z.object({ onramperResponse: report }),
+    ),
+
+  patchOfframpDetails: async (id: string, body: Partial<OfframpDetails>) =>
+    unwrapOptional(
+      await fetchClient.PATCH("/v1/onramper/intents/{id}/offramp-details", { ...withId(id), body }),
+      "Failed to update offramp details",
+    ),
+};
