@@ -37,7 +37,11 @@ const patches = [
     "exports.store = globalThis.__routerStore = {\n shouldShow",
   ],
   // Shared values live on the UI thread, which isn't played. Reanimated's web kind needs none.
-  ["? makeMutableWeb : makeMutableNative", "? makeMutableWeb : makeMutableWeb"],
+  // Its running animation is hidden, because worklets would try to copy it and find a cycle.
+  [
+    "? makeMutableWeb : makeMutableNative",
+    '? makeMutableWeb : (value) => Object.defineProperty(makeMutableWeb(value), "_animation", { writable: true })',
+  ],
 ] as const;
 
 function appScript() {

@@ -72,7 +72,14 @@ export async function startPhone(sandbox: Sandbox, storage: Storage) {
     emit,
     pathname: () => hermes.call("pathname"),
     open: (address: string) => hermes.call("navigate", "push", address),
-    backTo: (address: string) => hermes.call("navigate", "dismissTo", address),
+    async backTo(address: string) {
+      await hermes.call("navigate", "dismissTo", address);
+      await draw();
+      // Dismissing closes the screens of a stack, but doesn't change the tab.
+      if ((await hermes.call("pathname")) !== address) {
+        await hermes.call("navigate", "navigate", address);
+      }
+    },
 
     reaches: (pathname: string) =>
       waitFor(pathname, async () => (await hermes.call("pathname")) === pathname),

@@ -60,7 +60,7 @@ export interface EngineCalls {
   applyLayout(frames: Record<number, Frame>): boolean;
   /** Sends a native event, such as "topClick", to a view. */
   emit(tag: number, event: string, payload: object): void;
-  navigate(action: "push" | "dismissTo", address: string): void;
+  navigate(action: "push" | "dismissTo" | "navigate", address: string): void;
   pathname(): string;
 }
 
