@@ -124,11 +124,11 @@ test("the details need biometrics, are reused for 30 s, and get a new session af
 
   await reveal("4111111111111111");
   expect(screen.getByText("123")).toBeOnTheScreen();
-  await closeSheets();
+  closeSheets();
   await reveal("4111111111111111");
   expect(sent("GET", "/card/secrets")).toHaveLength(1);
 
-  await closeSheets();
+  closeSheets();
   const realNow = Date.now.bind(Date);
   jest.spyOn(Date, "now").mockImplementation(() => realNow() + 301_000);
   await reveal("4111111111111111");
@@ -154,7 +154,7 @@ test("a freeze that fails is rolled back", async () => {
 test("a replacement whose reply is lost is sent once, and the old number is never shown again", async () => {
   await open("ann");
   await reveal("4111111111111111");
-  await closeSheets();
+  closeSheets();
   sandbox.fault({ path: `${V}/card/replace`, drop: "reply" });
   await replaceCard();
   await press("Got it");
@@ -164,7 +164,7 @@ test("a replacement whose reply is lost is sent once, and the old number is neve
   await press("Show details");
   await screen.findByText("Card Details");
   expect(screen.queryByText("4111111111111111")).toBeNull();
-  await closeSheets();
+  closeSheets();
   await reveal("4012888888881881");
 });
 

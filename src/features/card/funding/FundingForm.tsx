@@ -53,7 +53,14 @@ export function FundingForm({
     <SafeArea
       className="bg-background"
       keyboardAwareScroll
-      header={<NavigationHeader type="back" title={title} />}
+      header={
+        <NavigationHeader type="back">
+          {/* The header's own title keeps to one line, which a small phone would cut. */}
+          <ThemedText role="heading" type="Heading/SM/Semi-bold" className="flex-1 leading-6">
+            {title}
+          </ThemedText>
+        </NavigationHeader>
+      }
       bottomAction={<BottomAction reason={reason}>{button}</BottomAction>}
     >
       <View className="gap-4 px-4 pb-6 pt-4">

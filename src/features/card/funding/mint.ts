@@ -39,13 +39,14 @@ export async function mintMockUSD(
 }
 
 export function useMintMockUSD(callbacks: MintCallbacks = {}) {
-  const { sendRawUserOperation, scwAddress } = useEIP7702Account();
+  const account = useEIP7702Account();
+  const { scwAddress } = account;
   const [isLoading, setLoading] = useState(false);
 
   function mint() {
     setLoading(true);
     const send = scwAddress
-      ? sendRawUserOperation
+      ? (calls: UserOperationCall[]) => account.sendRawUserOperation(calls)
       : () => Promise.reject(new Error("Smart contract wallet address not available"));
     return mintMockUSD(send, callbacks).finally(() => setLoading(false));
   }

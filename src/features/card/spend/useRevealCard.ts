@@ -8,6 +8,7 @@ import { useGlobalModal } from "@/ui/modal/modalStack";
 import { useCardApplicationState } from "../application/queries";
 import type { IssuedCard } from "../data/model";
 import { useSecureCardOperations } from "../secure/hooks";
+import { sizedToContent } from "../widgets/SheetMessage";
 import { CardDetailsSheet, type CardDetails } from "./sheets";
 
 const log = logger.child({ component: "SpendCard" });
@@ -39,7 +40,8 @@ export function useRevealCard(card: IssuedCard | null | undefined) {
         title: "Card Details",
         component: CardDetailsSheet,
         props: latest.current.details,
-        options: { snapPoints: ["50%"], initialSnapIndex: 0, enablePanDownToClose: true },
+        // On a small phone half the screen would hide the expiry, so the sheet may grow.
+        options: { ...sizedToContent, snapPoints: ["50%"], initialSnapIndex: 0 },
       });
     emitter.on(COMMON_EVENTS.ShowBottomSheet, open);
     return () => emitter.off(COMMON_EVENTS.ShowBottomSheet, open);

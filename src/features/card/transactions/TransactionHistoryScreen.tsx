@@ -71,7 +71,6 @@ export function TransactionHistoryScreen() {
 function RangePage({ range, cardId }: { range: DateRange; cardId: string | undefined }) {
   const { t } = useTranslation("spend.card.transaction");
   const pages = useDateRangeTransactions(range.startDate, range.endDate, cardId);
-  const { loadMore } = pages;
   return (
     <PagedList
       query={{
@@ -79,7 +78,7 @@ function RangePage({ range, cardId }: { range: DateRange; cardId: string | undef
         data: pages.transactions,
         fetchNextPage() {
           log.info("Loading more transactions");
-          loadMore();
+          pages.loadMore();
         },
       }}
       items={pages.groupedTransactions}

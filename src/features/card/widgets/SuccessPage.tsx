@@ -28,7 +28,7 @@ export function SuccessPage({
       header={<NavigationHeader onPress={onClose} />}
       bottomAction={children && <BottomAction>{children}</BottomAction>}
     >
-      <View className="grow items-center justify-center gap-8 px-8 pb-10">
+      <View className="grow items-center justify-center gap-8 px-8 pb-8 pt-4">
         {picture}
         <Message type="Heading/MD/Semi-bold" title={title} text={text} />
       </View>
