@@ -37,7 +37,7 @@ const patches = [
     "exports.store = globalThis.__routerStore = {\n shouldShow",
   ],
   // Shared values live on the UI thread, which isn't played. Reanimated's web kind needs none.
-  // Its running animation is hidden, because worklets would try to copy it and find a cycle.
+  // Its running animation is hidden, as on a phone, so that worklets don't copy it.
   [
     "? makeMutableWeb : makeMutableNative",
     '? makeMutableWeb : (value) => Object.defineProperty(makeMutableWeb(value), "_animation", { writable: true })',

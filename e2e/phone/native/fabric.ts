@@ -3,39 +3,31 @@ import { INSETS, SCREEN, type Frame, type View } from "../protocol";
 import { callHost, engine, guarded } from "./host";
 import { returns, stub } from "./stubs";
 
-interface Node extends View {
-  /** React's own handle for the view, to which events go. */
-  handle: object;
-  children: Node[];
+/** A class, because a phone's nodes are opaque: Reanimated would try to copy a plain object to the UI thread. */
+class Node implements View {
+  constructor(
+    readonly tag: number,
+    readonly name: string,
+    readonly props: View["props"],
+    /** React's own handle for the view, to which events go. */
+    readonly handle: object,
+    readonly children: Node[] = [],
+  ) {}
 }
 
 let roots: Node[] = [];
 let dispatch: (handle: object, event: string, payload: object) => void;
 const frames = new Map<number, Frame>();
 
-const clone = (node: Node, children: Node[], props?: object): Node => ({
-  ...node,
-  props: props ? { ...node.props, ...props } : node.props,
-  children,
-});
+const clone = ({ tag, name, props, handle }: Node, children: Node[], changes?: object) =>
+  new Node(tag, name, changes ? { ...props, ...changes } : props, handle, children);
 
 const append = (list: Node[], child: Node) => void list.push(child);
 
 Object.assign(engine, {
   nativeFabricUIManager: stub({
-    createNode: (
-      tag: number,
-      name: string,
-      _root: number,
-      props: object | null,
-      handle: object,
-    ) => ({
-      tag,
-      name,
-      props: props ?? {},
-      handle,
-      children: [],
-    }),
+    createNode: (tag: number, name: string, _root: number, props: object | null, handle: object) =>
+      new Node(tag, name, props ?? {}, handle),
     cloneNodeWithNewChildren: (node: Node) => clone(node, []),
     cloneNodeWithNewProps: (node: Node, props: object) => clone(node, [...node.children], props),
     cloneNodeWithNewChildrenAndProps: (node: Node, props: object) => clone(node, [], props),
