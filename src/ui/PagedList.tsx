@@ -111,6 +111,8 @@ export function PagedList<Item>({
         }
         onEndReached={() => setCountAtEnd(items.length)}
         onEndReachedThreshold={0.5}
+        // The default of phones. In the browser it is twice that, and a new page then makes a scroll stutter.
+        drawDistance={250}
         refreshControl={<PullToRefresh onRefresh={onRefresh ?? (() => query.refetch())} />}
         // By default FlashList holds the visible rows in place, which hides new rows above them.
         maintainVisibleContentPosition={{ disabled: true }}
