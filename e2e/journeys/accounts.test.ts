@@ -91,6 +91,8 @@ test("after a pull, a send stands at the top of both histories and its detail ag
   await press("Send");
   await press("Confirm");
   await says("Transfer submitted successfully");
+  // The confirmation sheet has a close button too, until it has slid away.
+  await page.getByRole("dialog").waitFor({ state: "hidden" });
   await press("Close");
 
   const { transactionHash: hash } = onChain.find(({ amount }) => amount === 7_770_000n)!;
