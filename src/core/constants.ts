@@ -59,6 +59,9 @@ export const GROWTH_FEE_COLLECTOR_ADDRESS = text(
 );
 
 // Swaps
+/** Raydium's trade API for the main net, and the one for devnet. */
+export const SOLANA_SWAP_API_URL = text(process.env.EXPO_PUBLIC_SOLANA_SWAP_API_URL);
+export const SOLANA_SWAP_API_DEVNET_URL = text(process.env.EXPO_PUBLIC_SOLANA_SWAP_API_DEVNET_URL);
 export const FEE_COLLECTION_ENABLED = true;
 export const EVM_FEE_COLLECTION_ADDRESS = text(process.env.EXPO_PUBLIC_EVM_FEE_COLLECTION_ADDRESS);
 export const SOLANA_FEE_COLLECTION_ADDRESS = text(
@@ -97,6 +100,8 @@ export const X_LINK = text(process.env.EXPO_PUBLIC_X_LINK);
 /** The name of the product's account, without the "@". */
 export const X_ACCOUNT_HANDLE = text(process.env.EXPO_PUBLIC_X_ACCOUNT_HANDLE);
 export const X_BASE_URL = text(process.env.EXPO_PUBLIC_X_BASE_URL);
+/** The hosts under which users find their own posts. */
+export const X_WEB_HOSTS = text(process.env.EXPO_PUBLIC_X_WEB_HOSTS).split(",");
 export const TWITTER_CLIENT_ID = text(process.env.EXPO_PUBLIC_TWITTER_CLIENT_ID);
 
 // Analytics, crash reports and push

@@ -2,6 +2,10 @@ export const notificationPermission = async (): Promise<string> => "denied";
 
 export const askNotificationPermission = async (): Promise<string> => "denied";
 
+export const hasNotificationPermission = async () => false;
+
+export const openNotificationSettings = async (): Promise<unknown> => undefined;
+
 export const getPushToken = async (_projectId: string) => "ExponentPushToken[test]";
 
 export const setUpNotificationChannel = async () => {};

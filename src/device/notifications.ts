@@ -2,15 +2,24 @@ import {
   AndroidImportance,
   getExpoPushTokenAsync,
   getPermissionsAsync,
+  IosAuthorizationStatus,
   requestPermissionsAsync,
   setNotificationChannelAsync,
   setNotificationHandler,
 } from "expo-notifications";
-import { Platform } from "react-native";
+import { Linking, Platform } from "react-native";
 
 /** "granted" when the user lets the app show notifications. */
 export const notificationPermission = async (): Promise<string> =>
   (await getPermissionsAsync()).status;
+
+/** Never prompts. Provisional authorisation on iOS counts, because it delivers quietly. */
+export async function hasNotificationPermission(): Promise<boolean> {
+  const { status, ios } = await getPermissionsAsync();
+  return status === "granted" || ios?.status === IosAuthorizationStatus.PROVISIONAL;
+}
+
+export const openNotificationSettings = (): Promise<unknown> => Linking.openSettings();
 
 export const askNotificationPermission = async (): Promise<string> =>
   (await requestPermissionsAsync()).status;

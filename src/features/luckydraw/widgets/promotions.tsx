@@ -14,7 +14,7 @@ import { CoinStacks, Rocket } from "../illustrations/scenes";
 const handleFollowOnX = () =>
   Linking.openURL(X_LINK).catch((error: unknown) => logger.error("Failed to open X", error));
 
-export function FollowCard() {
+export function FollowCard({ text }: { text?: string | undefined }) {
   const { t } = useTranslation("luckyDrawExpired");
   return (
     <View className="items-start gap-4 overflow-hidden rounded-2xl bg-neutral-900 p-4">
@@ -22,7 +22,7 @@ export function FollowCard() {
         <CoinStacks />
       </View>
       <ThemedText type="Heading/XSM/Semi-bold" className="pr-24 text-white">
-        {t("followZorviTitle")}
+        {text ?? t("followZorviTitle")}
       </ThemedText>
       <Button
         size="sm"

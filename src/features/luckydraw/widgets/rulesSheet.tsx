@@ -13,8 +13,16 @@ import { OpenGift } from "../illustrations/gifts";
 
 const rules = ["rule1", "rule2", "rule3", "rule4", "rule5", "rule6", "rule7"] as const;
 
-export function InfoContent() {
-  const { t } = useTranslation("luckyDraw.info");
+export const InfoContent = () => <Rules texts="luckyDraw.info" termsPath="/luckydraw-terms" />;
+
+interface RulesProps {
+  texts: "luckyDraw.info" | "fridayDraw.infoSheet";
+  /** The page of the full rules on our site. */
+  termsPath: string;
+}
+
+export function Rules({ texts, termsPath }: RulesProps) {
+  const { t } = useTranslation(texts);
   return (
     <View className="gap-4 pb-2">
       <View className="items-center gap-4">
@@ -42,10 +50,7 @@ export function InfoContent() {
       <ThemedText type="Body/SM/Semi-bold" className="leading-5 text-neutral-900">
         {t("appleDisclaimer")}
       </ThemedText>
-      <Button
-        variant="link"
-        onPress={() => void handleOpenInBrowser(`${APP_SITE_URL}/luckydraw-terms`)}
-      >
+      <Button variant="link" onPress={() => void handleOpenInBrowser(APP_SITE_URL + termsPath)}>
         <Text>👉🏽 {t("viewFullRules")}</Text>
       </Button>
     </View>
