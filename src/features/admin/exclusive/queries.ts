@@ -1,0 +1,81 @@
+import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { retryTwice } from "../kit/retry";
+import type { ExclusiveCampaignPayload } from "./records";
+import * as service from "./service";
+import type { PageQuery } from "./service";
+
+const all = ["exclusive-daverizuz-admin"];
+
+export const exclusiveDaverizuzAdminKeys = {
+  all,
+  campaigns: (query: PageQuery) => [...all, "campaigns", query],
+  campaign: (id: string) => [...all, "campaigns", id],
+  participants: (id: string, query: PageQuery) => [...all, "campaigns", id, "participants", query],
+  results: (id: string, query: PageQuery) => [...all, "campaigns", id, "results", query],
+};
+
+const keys = exclusiveDaverizuzAdminKeys;
+
+export const useAdminDaverizuzCampaigns = (query: PageQuery) =>
+  useQuery({
+    queryKey: keys.campaigns(query),
+    queryFn: () => service.listExclusiveDaverizuzCampaigns(query),
+    staleTime: 30_000,
+  });
+
+export const useAdminDaverizuzCampaign = (id = "") =>
+  useQuery({
+    queryKey: keys.campaign(id),
+    queryFn: () => service.getExclusiveDaverizuzCampaign(id),
+    staleTime: 30_000,
+    enabled: !!id,
+  });
+
+export const useAdminDaverizuzParticipants = (id: string, query: PageQuery) =>
+  useQuery({
+    queryKey: keys.participants(id, query),
+    queryFn: () => service.listExclusiveDaverizuzParticipants(id, query),
+    enabled: !!id,
+  });
+
+export const useAdminDaverizuzResults = (id: string, query: PageQuery) =>
+  useQuery({
+    queryKey: keys.results(id, query),
+    queryFn: () => service.listExclusiveDaverizuzResults(id, query),
+    enabled: !!id,
+  });
+
+/** Everything is read again after a failure too, because the command may have landed all the same. */
+function useCommand<Input, Reply>(
+  send: (input: Input) => Promise<Reply>,
+  retry: typeof retryTwice | false = retryTwice,
+) {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: (input: Input) => send(input),
+    retry,
+    onSettled: () => void client.invalidateQueries({ queryKey: all }),
+  });
+}
+
+export const useCreateDaverizuzCampaign = () =>
+  useCommand(service.createExclusiveDaverizuzCampaign, false);
+export const useDrawDaverizuzCampaign = () =>
+  useCommand(service.drawExclusiveDaverizuzCampaign, false);
+
+export const useUpdateDaverizuzCampaign = () =>
+  useCommand(({ campaignId, payload }: { campaignId: string; payload: ExclusiveCampaignPayload }) =>
+    service.updateExclusiveDaverizuzCampaign(campaignId, payload),
+  );
+
+export const useActivateDaverizuzCampaign = () =>
+  useCommand(service.activateExclusiveDaverizuzCampaign);
+export const useTerminateDaverizuzCampaign = () =>
+  useCommand(service.terminateExclusiveDaverizuzCampaign);
+export const useDeleteDaverizuzCampaign = () =>
+  useCommand(service.deleteExclusiveDaverizuzCampaign);
+
+export const useVerifyAdminDaverizuzVevozavoCardActivate = () =>
+  useCommand(service.verifyAdminExclusiveDaverizuzVevozavoCardActivate);
+export const useVerifyAdminDaverizuzVevozavoFirstSpend = () =>
+  useCommand(service.verifyAdminExclusiveDaverizuzVevozavoFirstSpend);
