@@ -2,6 +2,8 @@ import { networks, tokenOf } from "../../sandbox/chains/networks";
 import { walletOf } from "../../sandbox/keys";
 import type { Person } from "../../sandbox/people";
 import indexer from "../../sandbox/services/indexer";
+import { payoutQueryOf } from "../../sandbox/services/ramp/model";
+import rampOrders from "../../sandbox/services/ramp/orders";
 import type { World } from "../../sandbox/world";
 
 export type Parameters = Record<string, string>;
@@ -39,6 +41,13 @@ export const routeParameters: Record<string, Row> = {
     return { id: `${chain.networkId}-0x1-0` };
   },
 
+  // Cash in and cash out
+  "/account/offramp-payment": (world, user) =>
+    payoutQueryOf(world.use(rampOrders).place(user, { type: "SELL", amount: "20" })),
+  "/account/onramper/detail": (world) => ({ intentId: world.use(rampOrders).all()[0]!.id }),
+  "/account/onramper-status/success": { outAmount: "49.5", inAmount: "50", sourceCurrency: "USD" },
+  "/account/wallet/withdraw": { symbol: "USDC" },
+
   // Lucky draw
   "/luckydraw/[code]": { code: "ann-instant" },
   "/luckydraw/claim/[code]": { code: "bo-open" },
@@ -55,6 +64,16 @@ export const routeParameters: Record<string, Row> = {
   "/luckydraw/success": { shareCode: "ann-instant", totalPrizeUsd: "25", drawType: "INSTANT" },
 
   // Friday draw
+  "/fridaydraw": { campaignId: "drop-2" },
+  "/fridaydraw/help/reveal": { inviteCode: "KAI-2468" },
+  "/fridaydraw/help/success": {
+    campaignId: "drop-3",
+    inviteCode: "KAI-2468",
+    awardedEntries: "20",
+  },
+  "/fridaydraw/no-prize": { campaignId: "drop-2" },
+  "/fridaydraw/prize-result": { rewardValue: "25000000", tokenSymbol: "USDC" },
+  "/fridaydraw/prize-reveal": { campaignId: "drop-1", prizePoolDisplay: "$300" },
   "/fridaydraw/admin/[campaignId]": { campaignId: "unknown" },
   "/invite/[code]": { code: "unknown" },
 

@@ -6,6 +6,7 @@ import { Check } from "@/ui/icons/check";
 import { useGlobalModal } from "@/ui/modal/modalStack";
 import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
+import { sheetOfHeight } from "./sheetOptions";
 
 const commonZones = `
   UTC Pacific/Honolulu America/Anchorage America/Vancouver America/Los_Angeles America/Denver
@@ -69,14 +70,7 @@ export function useShowTimezoneSelector(options = ADMIN_TIMEZONE_OPTIONS) {
         title: "Select Timezone",
         component: TimezoneSelectorContent,
         props: { options, ...choice },
-        options: {
-          snapPoints: ["60%"],
-          initialSnapIndex: 0,
-          scrollable: true,
-          enablePanDownToClose: true,
-          enableDynamicSizing: true,
-          showHandle: false,
-        },
+        options: { ...sheetOfHeight("60%"), scrollable: true },
       }),
     [options, showBottomSheet],
   );

@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { FridayDrawLayout as default } from "@/features/fridaydraw/FridayDrawLayout";

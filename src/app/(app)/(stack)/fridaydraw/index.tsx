@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { FridayDrawDetailPage as default } from "@/features/fridaydraw/detail/FridayDrawDetailPage";

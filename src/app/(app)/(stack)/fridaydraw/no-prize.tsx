@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { FridayDrawNoPrizeScreen as default } from "@/features/fridaydraw/reveal/FridayDrawNoPrizeScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { FridayDrawPrizeResultScreen as default } from "@/features/fridaydraw/reveal/FridayDrawPrizeResultScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { FridayDrawRevealScreen as default } from "@/features/fridaydraw/reveal/FridayDrawRevealScreen";

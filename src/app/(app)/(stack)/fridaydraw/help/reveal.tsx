@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { FridayDrawHelpRevealScreen as default } from "@/features/fridaydraw/help/FridayDrawHelpRevealScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { JackpotClaimSuccessScreen as default } from "@/features/fridaydraw/help/JackpotClaimSuccessScreen";

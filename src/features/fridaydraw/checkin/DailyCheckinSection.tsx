@@ -1,0 +1,118 @@
+import { ScrollView, View } from "react-native";
+import { cn } from "@/core/classNames";
+import { hasNotificationPermission } from "@/device/notifications";
+import { useTranslation } from "@/i18n/i18n";
+import { CheckCircleFill } from "@/ui/icons/checkCircleFill";
+import { IcTicketBold } from "@/ui/icons/icTicketBold";
+import { Pressable } from "@/ui/Pressable";
+import { Spinner } from "@/ui/Spinner";
+import { ThemedText } from "@/ui/ThemedText";
+import { toast } from "@/ui/toast/toast";
+import { useBusyAction } from "@/ui/useBusyAction";
+import type { FridayDrawCheckinDay } from "../campaign";
+import { useFridayDraw } from "../useFridayDraw";
+import { Section, type CampaignSectionProps } from "../widgets/Section";
+import { useShowCheckinSuccess } from "./successSheet";
+
+interface DailyCheckinSectionProps extends CampaignSectionProps {
+  onPermissionRequired?: (() => void) | undefined;
+  onPermissionGranted?: (() => void) | undefined;
+}
+
+export function DailyCheckinSection({
+  campaignId,
+  disabled = false,
+  onPermissionRequired,
+  onPermissionGranted,
+}: DailyCheckinSectionProps) {
+  const { t } = useTranslation("fridayDraw.checkin");
+  const { checkinDays, checkin, isCheckingIn } = useFridayDraw({ campaignId });
+  const showSuccess = useShowCheckinSuccess();
+
+  const [isBusy, handleCheckin] = useBusyAction(async () => {
+    const isAllowed = await hasNotificationPermission().catch(() => false);
+    if (!isAllowed) return onPermissionRequired?.();
+    onPermissionGranted?.();
+    try {
+      const { awardedEntries } = await checkin();
+      showSuccess(awardedEntries || 1);
+    } catch {
+      toast.error(t("checkinFailed"), t("unexpectedError"));
+    }
+  });
+
+  return (
+    <Section title={t("title")} description={t("description")}>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        className="-mx-4"
+        contentContainerClassName="gap-2 px-4"
+      >
+        {checkinDays.map((day) => (
+          <DayTile
+            key={day.day}
+            {...day}
+            isRunning={isCheckingIn && day.status === "today"}
+            disabled={disabled || isBusy || day.status !== "today"}
+            onPress={handleCheckin}
+          />
+        ))}
+      </ScrollView>
+    </Section>
+  );
+}
+
+interface DayTileProps extends FridayDrawCheckinDay {
+  isRunning: boolean;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+function DayTile({ day, reward, status, isRunning, disabled, onPress }: DayTileProps) {
+  const { t } = useTranslation("fridayDraw.checkin");
+  const label = `+${Math.max(reward, 1)}`;
+  const isToday = status === "today";
+  const isFuture = status === "future";
+  return (
+    <Pressable
+      role="checkbox"
+      aria-label={`${t("day", { day })}, ${label} ${t("entries")}`}
+      aria-checked={status === "checked"}
+      disabled={disabled}
+      onPress={onPress}
+      className="h-[100px] w-[79px] overflow-hidden rounded-lg border border-neutral-300 active:opacity-80"
+    >
+      <View className={cn("flex-1 items-center justify-center", isFuture && "bg-neutral-200")}>
+        <IcTicketBold className={cn("size-6", isFuture ? "text-neutral-500" : "text-play-to")} />
+        <ThemedText type="Heading/XSM/Semi-bold" {...fitted} className="text-neutral-900">
+          {label}
+        </ThemedText>
+        <ThemedText type="Body/XSM/Regular" {...fitted} className="text-neutral-700">
+          {t("entries")}
+        </ThemedText>
+      </View>
+      <View
+        className={cn(
+          "h-6 items-center justify-center",
+          isToday ? "bg-neutral-900" : "bg-neutral-100",
+        )}
+      >
+        <ThemedText
+          type="Body/XSM/Semi-bold"
+          {...fitted}
+          className={isToday ? "text-white" : "text-neutral-700"}
+        >
+          {t("day", { day })}
+        </ThemedText>
+      </View>
+      {(isRunning || status === "checked") && (
+        <View className="absolute inset-0 items-center justify-center bg-white/70">
+          {isRunning ? <Spinner /> : <CheckCircleFill className="size-8 text-success-500" />}
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const fitted = { numberOfLines: 1, maxFontSizeMultiplier: 1.2 };

@@ -1,0 +1,61 @@
+import { View } from "react-native";
+import { Caption } from "@/features/luckydraw/widgets/Hero";
+import { useTranslation } from "@/i18n/i18n";
+import { ThemedText } from "@/ui/ThemedText";
+import { useDisplaySeries } from "../queries";
+import { useFridayDraw } from "../useFridayDraw";
+import { getBoostedWinningPercent } from "../winningRate";
+import { DigitBoxes } from "./DigitBoxes";
+
+interface EntriesDisplayProps {
+  campaignId: string;
+  isGrandPrize?: boolean | undefined;
+}
+
+export function EntriesDisplay({ campaignId, isGrandPrize = false }: EntriesDisplayProps) {
+  const { t } = useTranslation("fridayDraw.entries");
+  const { totalEntries, totalWinningOdds, tasks } = useFridayDraw({ campaignId });
+  const isSingleDraw = useDisplaySeries().data?.displayCardCount === 1;
+  const previousEntries = tasks.find(({ type }) => type === "GRAND_SERIES")?.reward ?? 0;
+
+  return (
+    <View className="items-center gap-4">
+      <View className="items-center gap-2">
+        <Caption>{t("youHave")}</Caption>
+        <DigitBoxes value={totalEntries} />
+        <ThemedText type="Heading/XSM/Semi-bold" className="text-neutral-900">
+          {t("entries")}
+        </ThemedText>
+      </View>
+      <View className="flex-row items-center gap-1.5">
+        <DigitBoxes value={getBoostedWinningPercent(totalWinningOdds)} minDigits={3} size="small" />
+        <ThemedText type="Body/SM/Semi-bold" className="text-neutral-900">
+          {t("winningRate")}
+        </ThemedText>
+      </View>
+      {isGrandPrize && (
+        <Note
+          text={`${t("grandPrizeTitle")}\n${t("grandPrizePreviousEntries")}`}
+          bold={previousEntries.toLocaleString()}
+        />
+      )}
+      {!isGrandPrize && !isSingleDraw && (
+        <Note text={t("entriesCombinedBefore")} bold={t("grandPrizeDraw")} />
+      )}
+      <Caption>{t("earnMoreDesc")}</Caption>
+    </View>
+  );
+}
+
+function Note({ text, bold }: { text: string; bold: string }) {
+  return (
+    <View className="self-stretch rounded-lg bg-warning-100 p-3">
+      <ThemedText type="Body/SM/Regular" className="text-center leading-5 text-warning-700">
+        {text}
+        <ThemedText type="Body/SM/Semi-bold" className="text-warning-700">
+          {bold}
+        </ThemedText>
+      </ThemedText>
+    </View>
+  );
+}

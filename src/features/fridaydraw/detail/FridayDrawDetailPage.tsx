@@ -1,0 +1,174 @@
+import { useLocalSearchParams, useRouter } from "expo-router";
+import { useRef, useState } from "react";
+import { View, type ScrollView } from "react-native";
+import { usePointsBalance } from "@/core/points";
+import { EmptyGift } from "@/features/luckydraw/illustrations/gifts";
+import { useTranslation } from "@/i18n/i18n";
+import { Button } from "@/ui/Button";
+import { goBack } from "@/ui/goBack";
+import { IcInfo } from "@/ui/icons/icInfo";
+import { NavigationHeader } from "@/ui/NavigationHeader";
+import { Pressable } from "@/ui/Pressable";
+import { SafeArea } from "@/ui/SafeArea";
+import { Spinner } from "@/ui/Spinner";
+import { Text } from "@/ui/Text";
+import { ThemedText } from "@/ui/ThemedText";
+import { toast } from "@/ui/toast/toast";
+import { useBusyAction } from "@/ui/useBusyAction";
+import { resolveI18nName } from "../campaign";
+import { CheckinPermissionBanner } from "../checkin/CheckinPermissionBanner";
+import { EndedState } from "../ended/EndedState";
+import type { FridayDrawCampaign } from "../model";
+import { formatPrizePoolDisplay } from "../prizeTexts";
+import { describePrizePool, usePrizePrices } from "../prizeValues";
+import { useInvalidateFridayDraw, useResults } from "../queries";
+import { useShowFridayDrawInfo } from "../rulesSheet";
+import { useFridayDraw, type FridayDraw } from "../useFridayDraw";
+import { useFridayDrawSeries } from "../useFridayDrawSeries";
+import { useJoinWithCaptcha } from "../useJoinWithCaptcha";
+import { FridayDrawInfoHero } from "./FridayDrawInfoHero";
+import { grandPrizeWinnerOf, prizeColumnsOf } from "./heroValues";
+import { JoinedState } from "./JoinedState";
+import { NotJoinedState } from "./NotJoinedState";
+
+export function FridayDrawDetailPage() {
+  const { t } = useTranslation("fridayDraw.detail");
+  const params = useLocalSearchParams<{ campaignId?: string }>();
+  const { slots, activeCampaignId } = useFridayDrawSeries();
+  const campaignId = params.campaignId || activeCampaignId;
+  const draw = useFridayDraw({ campaignId });
+
+  if (draw.campaign && !draw.isLoading) {
+    const isGrandPrize = slots.some(
+      (slot) => slot.isGrandPrize && slot.campaign?.id === campaignId,
+    );
+    return <CampaignPage campaign={draw.campaign} draw={draw} isGrandPrize={isGrandPrize} />;
+  }
+  return (
+    <View className="flex-1 items-center justify-center gap-4 bg-background px-6">
+      {draw.isLoading ? (
+        <Spinner size={36} />
+      ) : (
+        <>
+          <EmptyGift />
+          <ThemedText className="text-center text-neutral-600">{t("noActiveDraw")}</ThemedText>
+          <Button variant="outline" onPress={goBack}>
+            <Text>{t("goBack")}</Text>
+          </Button>
+        </>
+      )}
+    </View>
+  );
+}
+
+interface CampaignPageProps {
+  campaign: FridayDrawCampaign;
+  draw: FridayDraw;
+  isGrandPrize: boolean;
+}
+
+function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
+  const { t } = useTranslation("fridayDraw");
+  const { id: campaignId, prizeTiers, joinerCount } = campaign;
+  const router = useRouter();
+  const scrollView = useRef<ScrollView>(null);
+  const [needsPermission, setNeedsPermission] = useState(false);
+  const showRules = useShowFridayDrawInfo();
+  const { retryFailedReads } = useInvalidateFridayDraw();
+  const points = usePointsBalance().data?.availablePoint;
+  const prices = usePrizePrices(prizeTiers);
+  const results = useResults(draw.isExpired ? campaignId : undefined, { rewardAssetType: "TOKEN" });
+
+  const join = useJoinWithCaptcha();
+  const [isJoining, handleJoin] = useBusyAction(() =>
+    draw.canJoin
+      ? join(campaignId)
+      : toast.error(t("detail.cannotJoin"), t("detail.cannotJoinMessage")),
+  );
+
+  function handleDraw() {
+    const prizePoolDisplay = formatPrizePoolDisplay(prizeTiers, { tokenOnly: true });
+    router.push({
+      pathname: "/fridaydraw/prize-reveal",
+      params: { campaignId, prizePoolDisplay, isGrandPrize: String(isGrandPrize) },
+    });
+  }
+
+  function stateBlock() {
+    if (draw.isEnded || draw.isExpired) {
+      return <EndedState campaignId={campaignId} isGrandPrize={isGrandPrize} onDraw={handleDraw} />;
+    }
+    return draw.hasJoined ? (
+      <JoinedState
+        campaignId={campaignId}
+        participantCount={joinerCount}
+        isGrandPrize={isGrandPrize}
+        disabled={draw.isAwaitingDrawResult}
+        drawStatus={draw.drawStatus}
+        onCheckinPermissionGranted={() => setNeedsPermission(false)}
+        onCheckinPermissionRequired={() => {
+          setNeedsPermission(true);
+          scrollView.current?.scrollTo({ y: 0, animated: true });
+        }}
+      />
+    ) : (
+      <NotJoinedState
+        participantCount={joinerCount}
+        zorviPoints={points}
+        requiredPoints={campaign.configJson?.minJoinPoints}
+        onJoin={handleJoin}
+        isJoining={isJoining}
+        isDrawing={draw.isDrawing}
+        isJoinClosed={!draw.canJoin}
+      />
+    );
+  }
+
+  const header = (
+    <>
+      <NavigationHeader
+        type="back"
+        className="gap-3 pr-2"
+        title={resolveI18nName(campaign) || t("detail.defaultName")}
+        right={
+          <Pressable
+            role="button"
+            aria-label={t("infoSheet.title")}
+            onPress={showRules}
+            className="-ml-3 size-11 items-center justify-center active:opacity-60"
+          >
+            <IcInfo className="size-6 text-neutral-700" />
+          </Pressable>
+        }
+      />
+      {needsPermission && <CheckinPermissionBanner />}
+    </>
+  );
+
+  return (
+    <SafeArea
+      keyboardAwareScroll
+      className="bg-background"
+      header={header}
+      scrollViewRef={scrollView}
+      onRefresh={() => {
+        draw.refresh();
+        void retryFailedReads();
+      }}
+    >
+      <View className="grow gap-6 px-4 pb-4 pt-2">
+        <FridayDrawInfoHero
+          {...describePrizePool(prizeTiers, prices)}
+          hasJoined={draw.hasJoined}
+          isDrawPhase={draw.isDrawing}
+          isExpired={draw.isExpired}
+          variant={isGrandPrize ? "grand" : "default"}
+          prizes={prizeColumnsOf(prizeTiers, prices)}
+          drawTime={campaign.endAt}
+          grandPrizeWinner={grandPrizeWinnerOf(results.data, prices)}
+        />
+        {stateBlock()}
+      </View>
+    </SafeArea>
+  );
+}

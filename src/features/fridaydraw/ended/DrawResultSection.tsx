@@ -1,0 +1,44 @@
+import { View } from "react-native";
+import { EmptyGift, OpenGift } from "@/features/luckydraw/illustrations/gifts";
+import { BigAmount, Caption, Hero } from "@/features/luckydraw/widgets/Hero";
+import { useTranslation } from "@/i18n/i18n";
+import { useCampaign, useMyResult } from "../queries";
+import { describeReward, rewardTokenOf, useRewardPrice } from "../reveal/reward";
+
+export function DrawResultSection({
+  campaignId,
+  isWinner,
+}: {
+  campaignId: string;
+  isWinner: boolean;
+}) {
+  const { t } = useTranslation("fridayDraw.ended");
+  if (!isWinner) return <Hero illustration={<EmptyGift />} title={t("noPrizeTitle")} />;
+  return (
+    <Hero illustration={<OpenGift />} title={t("congratsTitle")}>
+      <PrizeAmountDisplay campaignId={campaignId} />
+    </Hero>
+  );
+}
+
+function PrizeAmountDisplay({ campaignId }: { campaignId: string }) {
+  const { t } = useTranslation("fridayDraw.detail");
+  const reward = useMyResult(campaignId).data?.result?.rewardJson;
+  const token = rewardTokenOf(reward?.tokenPresentation);
+  const price = useRewardPrice(useCampaign(campaignId).data, token.symbol);
+
+  if (!reward) return null;
+  if (reward.rewardAssetType === "ENTRIES_AWARD") {
+    return <BigAmount text={`+${t("entriesAwardAmount", { count: reward.entriesAward ?? 0 })}`} />;
+  }
+  if (reward.rewardAssetType === "POINTS") {
+    return <BigAmount text={`${Number(reward.rewardValue).toLocaleString()} pts`} />;
+  }
+  const { amount, worth } = describeReward(reward.rewardValue, token, price);
+  return (
+    <View>
+      <BigAmount text={amount} />
+      {worth !== null && <Caption>≈ {worth}</Caption>}
+    </View>
+  );
+}

@@ -1,0 +1,56 @@
+import { useLocalSearchParams } from "expo-router";
+import { UNIVERSAL_LINK } from "@/core/constants";
+import { useHapticOnMount } from "@/core/haptics";
+import { isPositive } from "@/i18n/format";
+import { useTranslation } from "@/i18n/i18n";
+import { formatEntries } from "../prizeTexts";
+import { useFridayDraw } from "../useFridayDraw";
+import { PrizeResultView } from "./PrizeResultView";
+import { describeReward, useRewardPrice } from "./reward";
+
+type Params = Partial<
+  Record<
+    | "campaignId"
+    | "rewardValue"
+    | "rewardAssetType"
+    | "tokenSymbol"
+    | "tokenDecimals"
+    | "entriesAward",
+    string
+  >
+>;
+
+export function FridayDrawPrizeResultScreen() {
+  const { t } = useTranslation("fridayDraw.prizeResult");
+  const {
+    campaignId,
+    rewardAssetType,
+    rewardValue = "0",
+    tokenSymbol = "",
+    tokenDecimals = "6",
+    entriesAward = "0",
+  } = useLocalSearchParams<Params>();
+  const { campaign, inviteLink } = useFridayDraw({ campaignId });
+  const price = useRewardPrice(campaign, tokenSymbol);
+  const isEntries = rewardAssetType === "ENTRIES_AWARD";
+  useHapticOnMount("mention", isPositive(isEntries ? entriesAward : rewardValue));
+
+  function describePrize() {
+    if (isEntries) {
+      const value = formatEntries(Number(entriesAward));
+      return { amount: t("entriesDisplay", { value }), shareMessage: t("shareEntries", { value }) };
+    }
+    if (rewardAssetType === "POINTS") {
+      const value = formatEntries(Number(rewardValue));
+      return { amount: t("pointsDisplay", { value }), shareMessage: t("sharePoints", { value }) };
+    }
+    const token = { symbol: tokenSymbol, decimals: Number(tokenDecimals) };
+    const { isStable, amount, worth } = describeReward(rewardValue, token, price);
+    const shareMessage = isStable
+      ? t("shareStablecoin", { amount })
+      : t("shareToken", { display: worth ? `${amount} ≈ ${worth}` : amount });
+    return { amount, worth, shareMessage };
+  }
+
+  return <PrizeResultView {...describePrize()} shareLink={inviteLink ?? UNIVERSAL_LINK} />;
+}

@@ -1,0 +1,43 @@
+import { useMemo } from "react";
+import type { WinnerItem } from "@/features/luckydraw/winners";
+import { formatTimeAgo } from "@/i18n/dates";
+import type { FridayDrawPrizeTier } from "../model";
+import { sortByRank } from "../prizeTexts";
+import { useCampaign, useGroupedResults, useResults } from "../queries";
+
+const paysToken = (tier: FridayDrawPrizeTier) =>
+  tier.rewardAssetType === "TOKEN" && tier.tokenAddress !== null;
+
+/**
+ * The winners of tokens, for the ticker. The plain results don't say who won which tier, so a
+ * campaign with several tokens needs the grouped ones.
+ */
+export function useTokenWinners(campaignId: string) {
+  const chainType = useCampaign(campaignId).data?.chainType;
+  const { data: results, isLoading } = useResults(campaignId, { rewardAssetType: "TOKEN" });
+  const addresses = results?.prizeTiers.filter(paysToken).map((tier) => tier.tokenAddress);
+  const isMixed = new Set(addresses).size > 1;
+  const grouped = useGroupedResults(isMixed ? campaignId : undefined);
+
+  const data = useMemo(() => {
+    if (!results || !chainType) return [];
+    const tier = sortByRank(results.prizeTiers).find(paysToken);
+    const groups = isMixed
+      ? grouped.data?.groups
+      : tier && [{ prizeTier: tier, items: results.items }];
+    return (groups ?? [])
+      .filter(({ prizeTier }) => paysToken(prizeTier))
+      .flatMap(({ prizeTier, items }) =>
+        items.map(({ username, avatar, claimedAt, rewardAmount }): WinnerItem => ({
+          username: username || "Anonymous",
+          avatarUrl: avatar ?? "",
+          timeAgo: claimedAt ? formatTimeAgo(claimedAt) : null,
+          tokenAddress: prizeTier.tokenAddress ?? undefined,
+          rawAmount: rewardAmount,
+          chainType,
+        })),
+      );
+  }, [results, chainType, isMixed, grouped.data]);
+
+  return { data, isLoading: isLoading || grouped.isLoading };
+}

@@ -1,0 +1,24 @@
+import { errorMessage } from "@/core/api/errors";
+import { useTranslation } from "@/i18n/i18n";
+import { toast } from "@/ui/toast/toast";
+import { useJoinCampaign } from "./mutations";
+import { useActionCaptcha } from "./useActionCaptcha";
+
+/** Returns a function that joins a campaign and tells whether it worked. A failure shows a toast. */
+export function useJoinWithCaptcha() {
+  const { t } = useTranslation("fridayDraw.detail");
+  const verifyCaptcha = useActionCaptcha();
+  const { mutateAsync: join } = useJoinCampaign();
+
+  return async (campaignId: string) => {
+    try {
+      const captchaToken = await verifyCaptcha();
+      await join({ campaignId, captchaToken });
+      return true;
+    } catch (error) {
+      console.error("Failed to join:", error);
+      toast.error(t("joinFailed"), errorMessage(error, t("joinFailedMessage")));
+      return false;
+    }
+  };
+}

@@ -1,0 +1,3 @@
+const medals = ["🥇", "🥈", "🥉"];
+
+export const medalOf = (rankIndex: number) => medals[rankIndex - 1] ?? "🌱";
