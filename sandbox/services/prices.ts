@@ -1,3 +1,4 @@
+import { createListeners } from "../chains/transfers";
 import { action } from "../control/actions";
 import { ok, Refusal, type Call, type World } from "../world";
 import { signedIn } from "./session";
@@ -27,9 +28,17 @@ const service = (world: World) => {
     return price;
   }
 
+  const changes = createListeners<string>();
+  function set(asset: string, price: string) {
+    prices.set(asset.toUpperCase(), price);
+    changes.emit(asset.toUpperCase());
+  }
+
   return {
     priceOf,
-    set: (asset: string, price: string) => void prices.set(asset.toUpperCase(), price),
+    set,
+    /** Calls the listener with the asset's symbol in capitals. */
+    onChange: changes.add,
     controls: {
       title: "Prices",
       status: () => [[...prices].map(([asset, price]) => `${asset} $${price}`).join(", ")],
@@ -43,7 +52,7 @@ const service = (world: World) => {
             }
             // The app prices bitcoin under both names.
             for (const name of asset.endsWith("BTC") ? ["BTC", "CBBTC"] : [asset]) {
-              prices.set(name, dollars);
+              set(name, dollars);
             }
           },
         ),

@@ -15,7 +15,7 @@ import { tokenOf, toUnits, type Chain, type Token } from "../networks";
 import { RpcError } from "../rpc";
 import type { ChainTransfer } from "../transfers";
 import { toBase58 } from "./base58";
-import { createEngine, type Outcome } from "./engine";
+import { createEngine, type Outcome, type TokenBalance } from "./engine";
 import { failure, type Failure } from "./errors";
 import { movementsIn } from "./movements";
 import { mintOf, placeMint, placeTokenAccount, programOf, tokenAccountOf } from "./tokens";
@@ -30,6 +30,7 @@ export interface Landed {
   addresses: string[];
   /** Those of all signers; the first is the transaction's id. */
   signatures: string[];
+  tokenBalances: TokenBalance[];
 }
 
 /** Failures that a test can inject. */
@@ -134,11 +135,19 @@ export function openSolana(
     faults.beforeExecution = undefined;
     // A transaction that is expired, a duplicate or unable to pay its fee is dropped silently.
     if (isExpired(transaction) || landed.has(signature)) return signature;
-    const { accounts, changes, failure } = engine.execute(transaction);
+    const { accounts, changes, tokenBalances, failure } = engine.execute(transaction);
     if (typeof failure?.error === "string") return signature;
     const addresses = accounts.map((account) => account.toBase58());
     const signatures = transaction.signatures.map(toBase58);
-    landed.set(signature, { signature, signatures, slot: slot(), time: now(), failure, addresses });
+    landed.set(signature, {
+      signature,
+      signatures,
+      slot: slot(),
+      time: now(),
+      failure,
+      addresses,
+      tokenBalances,
+    });
     if (live) {
       for (const [logIndex, movement] of movementsIn(changes).entries()) {
         onTransfer({

@@ -23,10 +23,20 @@ export interface Outcome {
   unitsConsumed: number;
 }
 
+/** A token account's balance before and after a transaction; undefined while it doesn't exist. */
+export interface TokenBalance {
+  accountIndex: number;
+  mint: PublicKey;
+  owner: PublicKey;
+  before: bigint | undefined;
+  after: bigint | undefined;
+}
+
 /** A transaction's effects on its accounts. */
 export interface Effects {
   accounts: PublicKey[];
   changes: Change[];
+  tokenBalances: TokenBalance[];
   /** The payer's cost in lamports: the fee plus the rent of new accounts. */
   cost: bigint;
   /** How many token accounts it opened. */
@@ -240,7 +250,7 @@ export function createEngine() {
       if (!tables) {
         const outcome = { failure: failure("AddressLookupTableNotFound"), logs: [] };
         const effects = { accounts: [], changes: [], cost: 0n, opened: 0, undo: () => {} };
-        return { ...outcome, unitsConsumed: 0, ...effects };
+        return { ...outcome, unitsConsumed: 0, tokenBalances: [], ...effects };
       }
       const accounts = accountsOf(transaction, tables);
       const before = accounts
@@ -255,7 +265,11 @@ export function createEngine() {
 
       const { failed, logs, units } = runInParts(transaction, tables, checkSignatures, undo);
       const holdings = before
-        .map(({ address, account }) => ({ old: holdingIn(account), now: holdingIn(read(address)) }))
+        .map(({ address, account }) => ({
+          address,
+          old: holdingIn(account),
+          now: holdingIn(read(address)),
+        }))
         .filter(({ old, now }) => old ?? now);
       const lamports = (account: Account | null) => account?.lamports() ?? 0n;
       return {
@@ -267,6 +281,13 @@ export function createEngine() {
           token: (now ?? old)!.mint.toBase58(),
           owner: (now ?? old)!.owner.toBase58(),
           by: (now?.amount ?? 0n) - (old?.amount ?? 0n),
+        })),
+        tokenBalances: holdings.map(({ address, old, now }) => ({
+          accountIndex: accounts.indexOf(address),
+          mint: (now ?? old)!.mint,
+          owner: (now ?? old)!.owner,
+          before: old?.amount,
+          after: now?.amount,
         })),
         // The payer always comes first.
         cost: lamports(before[0]!.account) - lamports(read(accounts[0]!)),

@@ -33,6 +33,24 @@ export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMetho
       space: account.data().length,
     };
 
+  function tokenAmountOf(mint: PublicKey, units: bigint) {
+    const { decimals } = MintLayout.decode(engine.read(mint)!.data());
+    const amount = fromUnits(units, decimals);
+    return { amount: String(units), decimals, uiAmount: Number(amount), uiAmountString: amount };
+  }
+
+  const tokenBalancesOf = ({ tokenBalances }: Landed, moment: "before" | "after") =>
+    tokenBalances.flatMap(({ accountIndex, mint, owner, [moment]: units }) =>
+      units === undefined
+        ? []
+        : {
+            accountIndex,
+            mint: mint.toBase58(),
+            owner: owner.toBase58(),
+            uiTokenAmount: tokenAmountOf(mint, units),
+          },
+    );
+
   const confirmationOf = ({ time }: Landed) =>
     now() - time < faults.confirmAfter ? "processed" : "confirmed";
 
@@ -47,14 +65,7 @@ export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMetho
     getTokenAccountBalance(address) {
       const holding = engine.holdingIn(engine.read(keyOf(address)));
       if (!holding) throw new RpcError(-32602, "Invalid param: could not find account");
-      const { decimals } = MintLayout.decode(engine.read(holding.mint)!.data());
-      const amount = fromUnits(holding.amount, decimals);
-      return inContext({
-        amount: String(holding.amount),
-        decimals,
-        uiAmount: Number(amount),
-        uiAmountString: amount,
-      });
+      return inContext(tokenAmountOf(holding.mint, holding.amount));
     },
     sendTransaction: (transaction, { encoding, skipPreflight } = {}) =>
       chain.submit(readTransaction(transaction, encoding), { skipPreflight }),
@@ -89,7 +100,14 @@ export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMetho
       return {
         slot: found.slot,
         blockTime: Math.floor(found.time / 1000),
-        meta: { err: found.failure?.error ?? null, fee: 5000, preBalances: [], postBalances: [] },
+        meta: {
+          err: found.failure?.error ?? null,
+          fee: 5000,
+          preBalances: [],
+          postBalances: [],
+          preTokenBalances: tokenBalancesOf(found, "before"),
+          postTokenBalances: tokenBalancesOf(found, "after"),
+        },
         transaction: {
           signatures: found.signatures,
           message: { accountKeys, instructions: [], recentBlockhash: "" },
