@@ -37,6 +37,11 @@ export interface SolanaSigner {
   sign(transaction: Transaction | VersionedTransaction): Promise<void>;
 }
 
+/** The backend signed the transaction, but it didn't land. The message is the backend's. */
+export class BroadcastFailed extends PaymentFailed {}
+
+export const MISSING_SIGNATURE = "Missing tx signature from paymaster";
+
 /**
  * These errors come from the node's preflight check, so the transaction was never broadcast.
  * "Already been processed" is the exception: the HTTP stack repeated a request that had arrived.
@@ -81,7 +86,7 @@ export function payCosigned(
       });
       const { txSignature: signature, broadcastError } = reply ?? {};
       if (broadcastError && isPreflightRejection(broadcastError)) {
-        throw new PaymentFailed(broadcastError);
+        throw new BroadcastFailed(broadcastError);
       }
 
       const { lastValidBlockHeight } = trace;
@@ -91,8 +96,8 @@ export function payCosigned(
       const result = await pollUntilKnown(() => solanaTraceEnd(connection, known));
       if (!result) throw new OutcomeUnknown({ accepted: Boolean(signature), signature });
       if ("hash" in result) return result;
-      const missing = reply && !signature ? "Missing tx signature from paymaster" : undefined;
-      throw new PaymentFailed(broadcastError ?? missing ?? result.reason);
+      if (broadcastError) throw new BroadcastFailed(broadcastError);
+      throw new PaymentFailed(reply && !signature ? MISSING_SIGNATURE : result.reason);
     }),
   );
 }

@@ -166,7 +166,7 @@ export async function injectFeePaymentIfNeeded(
   );
 }
 
-async function readTable(
+export async function readTable(
   connection: Connection,
   address: PublicKey,
 ): Promise<AddressLookupTableAccount> {
