@@ -48,6 +48,11 @@ export const routeParameters: Record<string, Row> = {
   "/account/onramper-status/success": { outAmount: "49.5", inAmount: "50", sourceCurrency: "USD" },
   "/account/wallet/withdraw": { symbol: "USDC" },
 
+  // Swaps
+  "/account/swap/buy": { token: "BTC", chainId: "base" },
+  "/account/swap/sell": { token: "NVDAX", chainId: "solana" },
+  "/account/swap/status/success": { amount: "0.00012345", usd: "10", txHash: "0x0123456789ab" },
+
   // Lucky draw
   "/luckydraw/[code]": { code: "ann-instant" },
   "/luckydraw/claim/[code]": { code: "bo-open" },
@@ -84,7 +89,12 @@ export const routeParameters: Record<string, Row> = {
 
   // Ambassador
   "/ambassador/admin/exclusive-draw/[campaignId]": { campaignId: "unknown" },
-  "/ambassador/creator-revenue/[downlineAmbassadorUserId]": { downlineAmbassadorUserId: "unknown" },
+  // Ann is no creator, so this shows the empty history.
+  "/ambassador/creator-revenue/[downlineAmbassadorUserId]": {
+    downlineAmbassadorUserId: "unknown",
+    username: "ada_ito",
+  },
+  "/ambassador/exclusive-draw-prize-result": { rewardAmount: "1500000", rewardTokenSymbol: "USDC" },
 
   // Admin
   "/admin/broadcasts/[broadcastId]": { broadcastId: "unknown" },

@@ -227,12 +227,6 @@ const service = (world: World) => {
     participantOf,
     enter,
     draw,
-    /** The Friday-draw entries that a person has won and claimed in a campaign. */
-    entriesWonBy(person: Person, campaignId: string) {
-      const campaign = all().find(({ id }) => id === campaignId);
-      const { prize, revealedAt } = (campaign && participantOf(campaign, person)) ?? {};
-      return prize && !prize.asset && revealedAt ? Number(prize.rewardAmount) : 0;
-    },
   };
 };
 

@@ -2,6 +2,7 @@ import { fromUnits } from "../../../chains/networks";
 import { cursorPage } from "../../../paging";
 import type { Person } from "../../../people";
 import { ok, Refusal, type Call, type World } from "../../../world";
+import fridayTasks from "../../fridaydraw/tasks";
 import { signedIn } from "../../session";
 import { addressOn } from "../../vaults";
 import { iso } from "../records";
@@ -84,7 +85,11 @@ const service = (world: World) => {
 
   async function payPrize(campaign: Campaign, participant: Participant) {
     const { person, prize } = participant;
-    if (!prize?.asset) return;
+    if (!prize) return;
+    if (!prize.asset) {
+      world.use(fridayTasks).awardExclusiveEntries(person, campaign.id, Number(prize.rewardAmount));
+      return;
+    }
     const { chain, token } = prize.asset;
     const units = BigInt(prize.rewardAmount);
     paying.add(participant);

@@ -1,12 +1,12 @@
 import { router } from "expo-router";
 import { useMemo } from "react";
+import { useHasPassed } from "@/features/fridaydraw/useHasPassed";
 import { deriveDrawState, hasResults, isPastStaleTime } from "./drawStatus";
 import {
   useClaimExclusiveDaverizuzReward,
   useMyExclusiveDaverizuzClaimStatus,
   useMyExclusiveDaverizuzState,
 } from "./queries";
-import { useIsReached } from "./useIsReached";
 
 /** The user's exclusive draw, with its display status. */
 export function useExclusiveDaverizuz() {
@@ -17,7 +17,7 @@ export function useExclusiveDaverizuz() {
   const status = campaign?.status;
 
   // The redraw at the end time also makes React Query decide the poll interval again.
-  const isEndReached = useIsReached(campaign?.endAt);
+  const isEndReached = useHasPassed(campaign?.endAt);
   const claimStatus = useMyExclusiveDaverizuzClaimStatus(
     hasResults(status) ? state?.campaignId : undefined,
   ).data?.claimStatus;

@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { AmbassadorLayout as default } from "@/features/ambassador/AmbassadorLayout";

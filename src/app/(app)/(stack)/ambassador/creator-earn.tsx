@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CreatorEarnPage as default } from "@/features/ambassador/creatorEarn/CreatorEarnPage";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ExclusiveDaverizuzNoPrizePage as default } from "@/features/ambassador/exclusive/reveal/NoPrizePage";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ExclusiveDaverizuzPrizeResultPage as default } from "@/features/ambassador/exclusive/reveal/PrizeResultPage";

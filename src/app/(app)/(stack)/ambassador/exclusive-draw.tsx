@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ExclusiveDaverizuzDetailPage as default } from "@/features/ambassador/exclusive/detail/DetailPage";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { FullReferralLeaderboardPage as default } from "@/features/ambassador/leaderboard/FullReferralLeaderboardPage";

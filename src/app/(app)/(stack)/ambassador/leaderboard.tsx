@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ReferralLeaderboardScreen as default } from "@/features/ambassador/leaderboard/ReferralLeaderboardScreen";

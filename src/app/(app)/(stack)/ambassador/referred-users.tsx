@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ReferredUsersPage as default } from "@/features/ambassador/dashboard/ReferredUsersPage";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ReferrerBindingPage as default } from "@/features/ambassador/referrer/ReferrerBindingPage";

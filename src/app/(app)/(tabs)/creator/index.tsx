@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CreatorDashboardScreen as default } from "@/features/ambassador/dashboard/CreatorDashboardScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CreatorRevenueDetailPage as default } from "@/features/ambassador/creatorEarn/CreatorRevenueDetailPage";

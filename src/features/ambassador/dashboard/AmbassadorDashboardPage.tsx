@@ -1,0 +1,127 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { router } from "expo-router";
+import { useState } from "react";
+import { View } from "react-native";
+import { useTranslation } from "@/i18n/i18n";
+import { SafeArea } from "@/ui/SafeArea";
+import { Spinner } from "@/ui/Spinner";
+import { ThemedText } from "@/ui/ThemedText";
+import { CreatorBonusCard } from "../creatorEarn/creatorBonus";
+import { ambassadorKeys } from "../queries";
+import {
+  getDashboardTimeRangeKey,
+  getDashboardTimeRangeLabel,
+  getDashboardTimeRangeTabs,
+  isSameDashboardTimeRange,
+  type DashboardTimeRange,
+} from "../timeRange";
+import { InfoButton } from "../widgets/InfoButton";
+import { ScreenTitle } from "../widgets/ListScreen";
+import { Pill } from "../widgets/Pill";
+import { ProfileHeaderCard, TotalEarnedCard } from "./cards";
+import { useShowCreatorHubInfo } from "./infoSheet";
+import {
+  ActivationsTile,
+  CardActivitySection,
+  ConversionEarningsSection,
+  DaverizuzCampaignSection,
+  FridayDrawCampaignSection,
+  TrafficAcquisitionSection,
+} from "./sections";
+import { StatCard, TileRow } from "./StatCard";
+import { useDashboardData } from "./useDashboardData";
+
+const edges = ["top", "left", "right"] as const;
+
+export function AmbassadorDashboardPage() {
+  const { t } = useTranslation("ambassador.dashboard");
+  const client = useQueryClient();
+  const showInfo = useShowCreatorHubInfo();
+  const [range, setRange] = useState<DashboardTimeRange>({ kind: "month", monthOffset: 0 });
+  const { displayName, profile, inviteCode, stats, isLoading } = useDashboardData(range);
+
+  if (profile?.isAmbassador === false) {
+    return (
+      <SafeArea className="bg-background" edges={edges} scrollable={false}>
+        <View className="flex-1 justify-center px-6">
+          <ThemedText className="text-center text-neutral-700">{t("notAmbassador")}</ThemedText>
+        </View>
+      </SafeArea>
+    );
+  }
+
+  const openCreators = () =>
+    router.push({
+      pathname: "/ambassador/referred-users",
+      params: { tab: "creators", timeRange: getDashboardTimeRangeKey(range) },
+    });
+
+  return (
+    <SafeArea
+      className="bg-neutral-100"
+      edges={edges}
+      onRefresh={() => client.invalidateQueries({ queryKey: ambassadorKeys.dashboardSummary() })}
+    >
+      <View className="gap-6 p-4 pb-6">
+        <View className="gap-3">
+          <View className="flex-row items-center gap-1 pb-1">
+            <ScreenTitle>{t("title")}</ScreenTitle>
+            <InfoButton label={t("infoSheet.title")} onPress={showInfo} />
+          </View>
+          <ProfileHeaderCard displayName={displayName} inviteCode={inviteCode} />
+          <TotalEarnedCard
+            totalEarnedCents={stats.totalEarnedCents}
+            deltaPct={stats.totalEarnedDeltaPct}
+          />
+          <TileRow
+            left={
+              <StatCard
+                variant="withDelta"
+                title={t("totalCreators")}
+                value={String(stats.creatorCount)}
+                subLabel={t("totalReferredUsersSub", { count: stats.totalReferralCount })}
+                onPress={openCreators}
+              />
+            }
+            right={<ActivationsTile stats={stats} hasTooltip={false} />}
+          />
+          <CreatorBonusCard />
+        </View>
+        <TimeRangeToggle value={range} onChange={setRange} />
+        {isLoading ? (
+          <Spinner className="py-10" />
+        ) : (
+          <>
+            <ConversionEarningsSection stats={stats} range={range} />
+            <TrafficAcquisitionSection stats={stats} />
+            <CardActivitySection stats={stats} />
+            <DaverizuzCampaignSection stats={stats} />
+            <FridayDrawCampaignSection stats={stats} />
+          </>
+        )}
+      </View>
+    </SafeArea>
+  );
+}
+
+interface TimeRangeToggleProps {
+  value: DashboardTimeRange;
+  onChange: (range: DashboardTimeRange) => void;
+}
+
+function TimeRangeToggle({ value, onChange }: TimeRangeToggleProps) {
+  const { t } = useTranslation("ambassador.dashboard");
+  return (
+    <View className="flex-row gap-2">
+      {getDashboardTimeRangeTabs().map((range) => (
+        <Pill
+          key={getDashboardTimeRangeKey(range)}
+          className="grow"
+          label={range.kind === "all_time" ? t("allTime") : getDashboardTimeRangeLabel(range)}
+          isSelected={isSameDashboardTimeRange(range, value)}
+          onPress={() => onChange(range)}
+        />
+      ))}
+    </View>
+  );
+}

@@ -1,0 +1,38 @@
+import { OpenGift } from "@/features/luckydraw/illustrations/gifts";
+import { useTranslation } from "@/i18n/i18n";
+import { useGlobalModal } from "@/ui/modal/modalStack";
+import { DrawRules, Explainer, explainerOptions, Strong } from "../widgets/explainers";
+
+type ReferrerName = string | null | undefined;
+
+export function useJoinedViaText(referrerName: ReferrerName) {
+  const text = useTranslation().t("ambassador.exclusiveDraw.infoSheet.joinedVia");
+  return referrerName ? `${text} : ${referrerName}` : text;
+}
+
+function ExclusiveDaverizuzInfoContent({ referrerName }: { referrerName: ReferrerName }) {
+  const { t } = useTranslation("ambassador.exclusiveDraw.infoSheet");
+  const joinedVia = useJoinedViaText(referrerName);
+  return (
+    <Explainer illustration={<OpenGift />} title={t("title")}>
+      <Strong>{joinedVia}</Strong>
+      <DrawRules
+        rules={[t("bullet1"), t("bullet2")]}
+        waysHeading={t("waysToEarnHeading")}
+        ways={[t("waysToEarn1"), t("waysToEarn2"), t("waysToEarn3")]}
+        disclaimer={t("appleDisclaimer")}
+        linkLabel={t("viewFullRules")}
+      />
+    </Explainer>
+  );
+}
+
+export function useShowExclusiveDaverizuzInfo() {
+  const { showBottomSheet } = useGlobalModal();
+  return (referrerName?: ReferrerName) =>
+    void showBottomSheet({
+      component: ExclusiveDaverizuzInfoContent,
+      props: { referrerName },
+      options: explainerOptions,
+    });
+}

@@ -1,0 +1,29 @@
+import { router, useLocalSearchParams } from "expo-router";
+import { View } from "react-native";
+import { EmptyGift } from "@/features/luckydraw/illustrations/gifts";
+import { Hero } from "@/features/luckydraw/widgets/Hero";
+import { BoostCard, FollowCard } from "@/features/luckydraw/widgets/promotions";
+import { useTranslation } from "@/i18n/i18n";
+import { NavigationHeader } from "@/ui/NavigationHeader";
+import { SafeArea } from "@/ui/SafeArea";
+import { ExclusiveDaverizuzWinnersList } from "../WinnersList";
+
+export function ExclusiveDaverizuzNoPrizePage() {
+  const { t } = useTranslation("ambassador.exclusiveDraw.noPrize");
+  const { campaignId } = useLocalSearchParams<{ campaignId?: string }>();
+  return (
+    <SafeArea
+      className="bg-background"
+      header={<NavigationHeader onPress={() => router.dismissTo("/home")} />}
+    >
+      <View className="gap-6 px-4 pb-6">
+        <Hero illustration={<EmptyGift />} title={t("title")} />
+        <View className="gap-3">
+          <FollowCard text={t("followCta")} />
+          <BoostCard />
+        </View>
+        {!!campaignId && <ExclusiveDaverizuzWinnersList campaignId={campaignId} />}
+      </View>
+    </SafeArea>
+  );
+}

@@ -1,0 +1,51 @@
+import { useLocalSearchParams } from "expo-router";
+import { View } from "react-native";
+import { RevealFrame } from "@/features/fridaydraw/reveal/RevealFrame";
+import { GiftBox } from "@/features/luckydraw/illustrations/gifts";
+import { Caption, Hero } from "@/features/luckydraw/widgets/Hero";
+import { useTranslation } from "@/i18n/i18n";
+import { SwipeCard } from "@/ui/SwipeCard";
+import { ThemedText } from "@/ui/ThemedText";
+import { useExclusivePrizePool } from "../useExclusivePrizePool";
+import { useReveal } from "./useReveal";
+
+const resetSpring = { damping: 40, stiffness: 240 };
+
+export function ExclusiveDaverizuzRevealPage() {
+  const { t } = useTranslation("ambassador.exclusiveDraw.reveal");
+  const { campaignId = "" } = useLocalSearchParams<{ campaignId?: string }>();
+  const { state, card, reveal } = useReveal(campaignId);
+  const { tokenPoolText } = useExclusivePrizePool(state?.campaign?.prizeTiers);
+  return (
+    <RevealFrame name="Exclusive Lucky Draw">
+      <SwipeCard
+        ref={card}
+        label={t("swipeToReveal")}
+        waitingTitle={t("loadingTitle")}
+        waitingText={t("loadingSubtitle")}
+        resetSpring={resetSpring}
+        disabled={!state}
+        onSwipe={reveal}
+      >
+        {/* The notches at half height divide the greeting from the pool. */}
+        <View className="h-40 justify-center">
+          <Hero illustration={<GiftBox size={64} />} title={t("title")} />
+        </View>
+        {tokenPoolText !== "" && (
+          <View className="grow items-center justify-center">
+            <Caption>{t("totalPrizePool")}</Caption>
+            <ThemedText
+              type="Heading/LG/Semi-bold"
+              numberOfLines={2}
+              adjustsFontSizeToFit
+              style={{ fontSize: 32, lineHeight: 40 }}
+              className="text-center text-neutral-900"
+            >
+              {tokenPoolText}
+            </ThemedText>
+          </View>
+        )}
+      </SwipeCard>
+    </RevealFrame>
+  );
+}

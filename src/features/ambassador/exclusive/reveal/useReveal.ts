@@ -1,0 +1,54 @@
+import { router } from "expo-router";
+import { useEffect, useRef } from "react";
+import { errorMessage } from "@/core/api/errors";
+import { haptic } from "@/core/haptics";
+import { logger } from "@/core/logger";
+import { i18n } from "@/i18n/i18n";
+import type { SwipeCardHandle } from "@/ui/SwipeCard";
+import { toast } from "@/ui/toast/toast";
+import { useClaimExclusiveDaverizuzReward, useMyExclusiveDaverizuzState } from "../queries";
+import { prizeParamsOf } from "../reward";
+
+const log = logger.child({ screen: "ExclusiveDaverizuzRevealPage" });
+
+/** Claims the user's result and opens its page. `campaignId` is only passed on to that page. */
+export function useReveal(campaignId: string) {
+  const state = useMyExclusiveDaverizuzState().data?.state;
+  const claim = useClaimExclusiveDaverizuzReward();
+  const card = useRef<SwipeCardHandle>(null);
+
+  const isOpen = useRef(true);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => void (isOpen.current = false);
+  }, []);
+
+  async function reveal() {
+    if (!state) return card.current?.reset();
+    const { reward } = state;
+    try {
+      await claim.mutateAsync(state.campaignId);
+    } catch (error) {
+      if (reward) {
+        void haptic.error();
+        log.error("Claim failed", error);
+        const title = i18n.t("ambassador.exclusiveDraw.claimFailed");
+        toast.error(title, errorMessage(error, "Unknown error"));
+        return card.current?.reset();
+      }
+      log.warn("Non-winner claim not supported by backend, skipping", error);
+    }
+    // If the user has closed this screen meanwhile, `replace` would remove another one.
+    if (!isOpen.current) return;
+    router.replace(
+      reward
+        ? {
+            pathname: "/ambassador/exclusive-draw-prize-result",
+            params: prizeParamsOf(reward, campaignId),
+          }
+        : { pathname: "/ambassador/exclusive-draw-no-prize", params: { campaignId } },
+    );
+  }
+
+  return { state, card, reveal };
+}

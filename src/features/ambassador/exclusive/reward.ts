@@ -1,0 +1,73 @@
+import { formatCurrency, isPositive, isStableCoin, tokenToUsdValue } from "@/i18n/format";
+import { getTokenDisplaySymbol } from "@/wallet/tokens/display";
+import type { ExclusiveReward } from "./model";
+import { formatPrizeAmount } from "./prizePool";
+
+/** A won reward, ready to be shown. */
+export interface Prize {
+  isEntries: boolean;
+  entries: number;
+  /** In base units. */
+  amount: string;
+  decimals: number;
+  /** The token's own symbol, by which its price is known. */
+  symbol: string;
+  displaySymbol: string;
+}
+
+export function prizeOf(reward: ExclusiveReward): Prize {
+  const token = reward.tokenPresentation;
+  const displaySymbol = token?.displaySymbol || token?.symbol || "";
+  return {
+    isEntries: reward.rewardAssetType === "FRIDAY_DRAW_ENTRIES_AWARD",
+    entries: reward.entries ?? 0,
+    amount: typeof reward.amount === "string" ? reward.amount : "0",
+    decimals: token?.decimals ?? 6,
+    symbol: token?.symbol || displaySymbol,
+    displaySymbol,
+  };
+}
+
+/** The route parameters that carry a reward to the prize page. */
+export function prizeParamsOf(reward: ExclusiveReward, campaignId: string) {
+  const { displaySymbol, decimals } = prizeOf(reward);
+  return {
+    campaignId,
+    rewardAssetType: reward.rewardAssetType as string,
+    rewardAmount: typeof reward.amount === "string" ? reward.amount : "",
+    rewardChainType: reward.chainType ?? "",
+    rewardTokenAddress: typeof reward.tokenAddress === "string" ? reward.tokenAddress : "",
+    rewardTokenSymbol: displaySymbol,
+    rewardTokenCanonicalSymbol: reward.tokenPresentation?.symbol ?? "",
+    rewardTokenDecimals: String(decimals),
+    rewardEntries: String(reward.entries ?? ""),
+  };
+}
+
+export type PrizeParams = Partial<ReturnType<typeof prizeParamsOf>>;
+
+export const prizeFromParams = (params: PrizeParams): Prize => ({
+  isEntries: params.rewardAssetType === "FRIDAY_DRAW_ENTRIES_AWARD",
+  entries: Number(params.rewardEntries) || 0,
+  amount: params.rewardAmount || "0",
+  decimals: Number(params.rewardTokenDecimals) || 6,
+  symbol: params.rewardTokenCanonicalSymbol || params.rewardTokenSymbol || "",
+  displaySymbol: params.rewardTokenSymbol ?? "",
+});
+
+export const isRealPrize = ({ isEntries, entries, amount }: Prize) =>
+  isPositive(isEntries ? entries : amount);
+
+export const needsPrice = ({ isEntries, symbol }: Prize) => !isEntries && !isStableCoin(symbol);
+
+/** A stablecoin reads as dollars. Another token reads as tokens, with its worth once that is known. */
+export function describeTokenPrize(prize: Prize, price: string | null) {
+  const isStable = isStableCoin(prize.symbol);
+  const amount = formatPrizeAmount(prize.amount, prize.decimals, isStable);
+  if (isStable) return { figure: formatCurrency(amount), worth: null };
+  const usd = tokenToUsdValue(prize.amount, prize.decimals, price);
+  return {
+    figure: `${amount} ${getTokenDisplaySymbol(prize.displaySymbol)}`,
+    worth: usd === null ? null : formatCurrency(usd),
+  };
+}

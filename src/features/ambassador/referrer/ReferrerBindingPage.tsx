@@ -1,0 +1,118 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { errorMessage } from "@/core/api/errors";
+import { cn } from "@/core/classNames";
+import { useTranslation } from "@/i18n/i18n";
+import { BottomAction } from "@/ui/BottomAction";
+import { CheckCircle } from "@/ui/icons/checkCircle";
+import { SpinnerCircle } from "@/ui/icons/spinnerCircle";
+import { Input } from "@/ui/Input";
+import { LoaderButton } from "@/ui/LoaderButton";
+import { NavigationHeader } from "@/ui/NavigationHeader";
+import { SafeArea } from "@/ui/SafeArea";
+import { Spinner } from "@/ui/Spinner";
+import { Text } from "@/ui/Text";
+import { ThemedText } from "@/ui/ThemedText";
+import { toast } from "@/ui/toast/toast";
+import { useBusyAction } from "@/ui/useBusyAction";
+import { useBindReferral, useMyReferral } from "../queries";
+import { Paragraph, Strong } from "../widgets/explainers";
+import { ScreenTitle } from "../widgets/ListScreen";
+import { buildAmbassadorInviteLink, extractInviteCodeFromLink } from "./inviteLink";
+
+export function ReferrerBindingPage() {
+  const { t } = useTranslation();
+  const { data: binding, isLoading } = useMyReferral();
+  const bind = useBindReferral();
+  const [text, setText] = useState("");
+  const [hasFocus, setFocus] = useState(false);
+
+  const inviteCode = extractInviteCodeFromLink(text);
+  const isValid = !!binding || inviteCode !== null;
+  const showInvalid = !isValid && !hasFocus && text.trim() !== "";
+
+  const [isSaving, save] = useBusyAction(async () => {
+    if (!inviteCode) return;
+    try {
+      await bind.mutateAsync({ inviteCode });
+      toast.success(t("ambassador.referrer.saveSuccess"));
+      setText("");
+    } catch (error) {
+      toast.error(errorMessage(error, "").trim() || t("ambassador.referrer.saveFailed"));
+    }
+  });
+
+  const header = <NavigationHeader type="back" />;
+  if (isLoading) {
+    return (
+      <SafeArea className="bg-background" header={header}>
+        <Spinner iconComponent={SpinnerCircle} className="flex-1 pb-14" />
+      </SafeArea>
+    );
+  }
+
+  return (
+    <SafeArea
+      className="bg-background"
+      keyboardAwareScroll
+      header={header}
+      bottomAction={
+        !binding && (
+          <BottomAction>
+            <LoaderButton
+              size="lg"
+              disabled={!inviteCode}
+              loading={isSaving}
+              onPress={() => save()}
+            >
+              <Text>{t("common.save")}</Text>
+            </LoaderButton>
+          </BottomAction>
+        )
+      }
+    >
+      <View className="gap-2 px-4 py-2">
+        <ScreenTitle>{t("ambassador.referrer.title")}</ScreenTitle>
+        <Paragraph>
+          {t("ambassador.referrer.description")} <Strong>{t("ambassador.referrer.warning")}</Strong>
+        </Paragraph>
+        <ThemedText type="Body/SM/Semi-bold" className="pt-4 text-neutral-900">
+          {t("ambassador.referrer.inputLabel")}
+        </ThemedText>
+        <View className="justify-center">
+          <Input
+            aria-label={t("ambassador.referrer.inputLabel")}
+            placeholder={t("ambassador.referrer.inputPlaceholder")}
+            value={binding ? buildAmbassadorInviteLink(binding.inviteCode) : text}
+            editable={!binding && !isSaving}
+            autoCapitalize="none"
+            autoCorrect={false}
+            onChangeText={setText}
+            onFocus={() => setFocus(true)}
+            onBlur={() => setFocus(false)}
+            className={cn(
+              "pr-11 opacity-100",
+              isValid && "border-success-500 focus:border-success-500",
+              showInvalid && "border-error-500",
+            )}
+          />
+          {isValid && (
+            <View pointerEvents="none" className="absolute right-3">
+              <CheckCircle className="size-5 text-success-500" />
+            </View>
+          )}
+        </View>
+        {binding && (
+          <ThemedText type="Body/SM/Regular" className="text-success-700">
+            {t("ambassador.referrer.linkedTo", { username: binding.inviteCode })}
+          </ThemedText>
+        )}
+        {showInvalid && (
+          <ThemedText role="alert" type="Body/SM/Regular" className="text-error-700">
+            {t("ambassador.referrer.invalid")}
+          </ThemedText>
+        )}
+      </View>
+    </SafeArea>
+  );
+}

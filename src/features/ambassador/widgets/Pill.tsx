@@ -1,0 +1,34 @@
+import { Pressable } from "react-native";
+import { cn } from "@/core/classNames";
+import { ThemedText } from "@/ui/ThemedText";
+
+interface PillProps {
+  label: string;
+  isSelected: boolean;
+  onPress: () => void;
+  className?: string;
+}
+
+/** One of a row of filters. */
+export function Pill({ label, isSelected, onPress, className }: PillProps) {
+  return (
+    <Pressable
+      role="button"
+      aria-selected={isSelected}
+      hitSlop={4}
+      onPress={onPress}
+      className={cn(
+        "min-h-9 items-center justify-center rounded-full px-3 active:opacity-70",
+        isSelected ? "bg-neutral-900" : "bg-neutral-200",
+        className,
+      )}
+    >
+      <ThemedText
+        type="Body/SM/Semi-bold"
+        className={isSelected ? "text-white" : "text-neutral-900"}
+      >
+        {label}
+      </ThemedText>
+    </Pressable>
+  );
+}
