@@ -1,5 +1,6 @@
 import { openInAppBrowser } from "@/device/browser";
 import { logger } from "./logger";
+import { withoutQueries } from "./scrub";
 
 const log = logger.child({ util: "handleOpenInBrowser" });
 
@@ -10,7 +11,11 @@ export async function handleOpenInBrowser(url: string) {
     log.info("In-app browser", { result });
     return result;
   } catch (error) {
-    log.error("Failed to open in-app browser", error, { url });
+    log.error("Failed to open in-app browser", {
+      url: withoutQueries(url),
+      // The system's message may repeat the URL.
+      error: withoutQueries(String(error)),
+    });
     return undefined;
   }
 }

@@ -62,6 +62,9 @@ export function scrubText(text: string): string {
     .replace(cardNumber, (number) => (isCardNumber(number) ? hidden : number));
 }
 
+/** Cuts every URL in a text down to host and path, because a query may hold keys and signatures. */
+export const withoutQueries = (text: string) => text.replace(/[?#]\S*/g, "");
+
 /** These limits stop the copy of objects that reference half the app, such as events. */
 const maxDepth = 10;
 const maxValues = 5000;

@@ -1,8 +1,10 @@
-import { Linking } from "react-native";
+import { AppState, Linking, Platform } from "react-native";
 import {
+  dismissBrowser,
   openAuthSessionAsync,
   openBrowserAsync,
   WebBrowserPresentationStyle,
+  WebBrowserResultType,
 } from "expo-web-browser";
 
 /** Opens the in-app browser. Resolves when it has opened or, on some phones, when it has closed. */
@@ -31,3 +33,35 @@ export const openAuthSession = (
   url: string,
   redirectUrl: string,
 ): Promise<{ type: string; url?: string }> => openAuthSessionAsync(url, redirectUrl);
+
+/**
+ * Opens the in-app browser for a page on which the user does something, and resolves only when they
+ * are back in the app.
+ */
+export async function openBrowserUntilClosed(url: string): Promise<void> {
+  let hasLeft = false;
+  let onReturn: () => void;
+  const returned = new Promise<void>((resolve) => (onReturn = resolve));
+  const subscriptions = [
+    AppState.addEventListener("change", (state) => {
+      if (state !== "active") hasLeft = true;
+      else if (hasLeft) onReturn();
+    }),
+    // On iOS the browser would stay in front of the screen that the link opens.
+    Linking.addEventListener("url", () => {
+      if (Platform.OS === "ios") dismissBrowser().catch(() => {});
+    }),
+  ];
+  try {
+    const { type } = await openBrowserAsync(url, {
+      presentationStyle: WebBrowserPresentationStyle.FORM_SHEET,
+      showTitle: true,
+      enableBarCollapsing: false,
+      showInRecents: true,
+    });
+    // Android answers as soon as the page is open, and never reports that it was closed.
+    if (type === WebBrowserResultType.OPENED) await returned;
+  } finally {
+    for (const subscription of subscriptions) subscription.remove();
+  }
+}

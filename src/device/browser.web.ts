@@ -1,3 +1,5 @@
+import { router } from "expo-router";
+
 export async function openInAppBrowser(url: string) {
   window.open(url, "_blank", "noopener");
   return { type: "opened" };
@@ -29,6 +31,30 @@ export function openAuthSession(url: string, redirectUrl: string) {
       } catch {
         // The popup's URL can't be read while it shows another origin.
       }
+    }, 200);
+  });
+}
+
+/**
+ * Resolves when the window has been closed. A browser has no universal links, so the page at such
+ * a link posts `{ appLink: "/path?query" }` to its opener, and the app follows it from here.
+ */
+export function openBrowserUntilClosed(url: string) {
+  const popup = window.open(url, "_blank", "popup,width=480,height=720");
+  if (!popup) return Promise.reject(new Error("The browser blocked the window."));
+  return new Promise<void>((resolve) => {
+    const onMessage = ({ source, data }: MessageEvent<{ appLink?: unknown } | null>) => {
+      if (source !== popup || typeof data?.appLink !== "string") return;
+      const { pathname, search } = new URL(data.appLink, location.origin);
+      popup.close();
+      router.push(`/dl/${pathname.slice(1)}${search}`);
+    };
+    window.addEventListener("message", onMessage);
+    const timer = setInterval(() => {
+      if (!popup.closed) return;
+      clearInterval(timer);
+      window.removeEventListener("message", onMessage);
+      resolve();
     }, 200);
   });
 }

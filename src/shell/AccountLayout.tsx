@@ -18,7 +18,7 @@ export function AccountLayout() {
       />
       <Stack.Screen name="onramper-status" />
       <Stack.Screen name="onramper" />
-      <Stack.Screen name="offramp-payment" />
+      <Stack.Screen name="offramp-payment" options={{ gestureEnabled: false }} />
       <Stack.Screen name="send" />
       <Stack.Screen name="tx-detail" />
     </Stack>

@@ -1,4 +1,5 @@
 import type { Href } from "expo-router";
+import { offrampLinkFields } from "./offrampLink";
 
 interface Screen {
   /** A `[name]` segment is filled from `values`. */
@@ -46,8 +47,10 @@ export const linkScreens: Record<string, (rest: string[]) => Screen | undefined>
     if (second) return undefined;
     return { pathname: "/fridaydraw/help/reveal", values: { inviteCode: first } };
   },
-  // The payout screen would pay the address that a link names, without a tap.
-  offramp: () => home,
+  offramp: (rest) =>
+    rest.join("/") === "payment"
+      ? { pathname: "/account/offramp-payment", mayCarry: offrampLinkFields }
+      : home,
   send: () => ({ pathname: "/account/send", mayCarry: ["email"] }),
   home: () => home,
   settings: () => ({ pathname: "/settings" }),

@@ -99,7 +99,8 @@ test("a link opens its screen with the allowed parameters only", async () => {
     "/fridaydraw/detail/c1": ["/fridaydraw", { campaignId: "c1" }],
     "/fridaydraw/friend": ["/fridaydraw/help/reveal", { inviteCode: "friend" }],
     "/fridaydraw": ["/home"],
-    "/offramp/payment?address=0x1": ["/home"],
+    "/offramp/payment?inAmount=5&confirmed=1": ["/account/offramp-payment", { inAmount: "5" }],
+    "/offramp/payment/now?inAmount=5": ["/home"],
     "/i/a%20b?ref=ann&next=x": ["/invite/a b", { code: "a b", ref: "ann" }],
     "/invite/a?invite=1&referral=2": ["/invite/a", { code: "a", invite: "1", referral: "2" }],
     "/notifications/": ["/home/notifications"],
@@ -148,6 +149,7 @@ test("no link opens a screen that starts a payment by itself", async () => {
   }
   // Before adding a line, make sure that the screen is safe to open with any parameters.
   expect([...screens].sort()).toEqual([
+    "(app)/(stack)/account/offramp-payment",
     "(app)/(stack)/account/send",
     "(app)/(stack)/fridaydraw",
     "(app)/(stack)/fridaydraw/help/reveal",

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { OfframpPaymentScreen as default } from "@/features/ramp/payout/OfframpPaymentScreen";

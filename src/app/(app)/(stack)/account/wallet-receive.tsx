@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { WalletReceiveScreen as default } from "@/features/ramp/hubs/WalletReceiveScreen";

@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { OnramperStatusLayout as default } from "@/features/ramp/layouts";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { OnramperProcessingScreen as default } from "@/features/ramp/status/purchaseScreens";

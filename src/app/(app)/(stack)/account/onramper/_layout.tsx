@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { OnramperLayout as default } from "@/features/ramp/layouts";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { OnramperDetailScreen as default } from "@/features/ramp/detail/OnramperDetailScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { OnramperHistoryScreen as default } from "@/features/ramp/history/OnramperHistoryScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { DepositScreen as default } from "@/features/ramp/hubs/DepositScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { OnramperWebViewScreen as default } from "@/features/ramp/widget/OnramperWebViewScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { WithdrawScreen as default } from "@/features/ramp/hubs/WithdrawScreen";

@@ -1,0 +1,80 @@
+import { useLocalSearchParams } from "expo-router";
+import { useSetAtom } from "jotai";
+import { useEffect } from "react";
+import { View } from "react-native";
+import { ONRAMPER_FAQ_URL } from "@/core/constants";
+import { dismissIntentAtom } from "@/features/accounts/onramperPersist";
+import { useTranslation } from "@/i18n/i18n";
+import { goBack } from "@/ui/goBack";
+import { NavigationHeader } from "@/ui/NavigationHeader";
+import { SafeArea } from "@/ui/SafeArea";
+import { Spinner } from "@/ui/Spinner";
+import { useWalletAddresses } from "@/wallet/addresses";
+import { useRefreshBalances } from "@/wallet/balances/refresh";
+import { isTerminalStatus, isUnsuccessful } from "../intents/model";
+import { INTENT_POLL_MS, useOnramperTransactionStatus } from "../intents/queries";
+import { openOutside } from "../openOutside";
+import { ActionButtons } from "../status/ActionButtons";
+import { OnramperDetailContent } from "./OnramperDetailContent";
+
+export function OnramperDetailScreen() {
+  const { t } = useTranslation();
+  const { intentId = "" } = useLocalSearchParams<{ intentId?: string }>();
+  const { data, isLoading, isFetched, refetch } = useOnramperTransactionStatus(intentId, {
+    refetchInterval: ({ state }) =>
+      !isTerminalStatus(state.data?.onramperResponse.status) && INTENT_POLL_MS,
+  });
+  const status = data?.onramperResponse.status ?? "new";
+  const isSale = data?.onramperResponse.transactionType === "sell";
+  useFreshBalances(status === "completed");
+
+  const dismissIntent = useSetAtom(dismissIntentAtom);
+  const close = {
+    label: t("onramper.detail.close"),
+    onPress() {
+      if (isTerminalStatus(status)) void dismissIntent(intentId);
+      goBack();
+    },
+  };
+  const contactSupport = {
+    label: t("onramper.detail.contactSupport"),
+    onPress: () => openOutside(ONRAMPER_FAQ_URL),
+  };
+
+  return (
+    <SafeArea
+      className="bg-background"
+      header={
+        <NavigationHeader
+          type="back"
+          title={t(isSale ? "onramper.detail.titleOfframp" : "onramper.detail.title")}
+        />
+      }
+      onRefresh={intentId ? refetch : undefined}
+      bottomAction={
+        isUnsuccessful(status) ? (
+          <ActionButtons primary={contactSupport} secondary={close} />
+        ) : (
+          <ActionButtons primary={close} />
+        )
+      }
+    >
+      {data && <OnramperDetailContent transactionStatus={data} />}
+      {isLoading && !isFetched && (
+        <View className="flex-1 items-center justify-center">
+          <Spinner size={36} />
+        </View>
+      )}
+    </SafeArea>
+  );
+}
+
+/** The account screens below this one stay mounted, and would not show bought USDC by themselves. */
+function useFreshBalances(isCompleted: boolean) {
+  const { evmAddress, solanaAddress } = useWalletAddresses();
+  const refreshBalances = useRefreshBalances();
+  useEffect(() => {
+    if (!isCompleted) return;
+    for (const owner of [evmAddress, solanaAddress]) if (owner) void refreshBalances(owner);
+  }, [isCompleted, evmAddress, solanaAddress, refreshBalances]);
+}

@@ -1,0 +1,101 @@
+import { floor, formatTokenAmount, isValidNumber, times } from "@/i18n/format";
+import type { OfframpLink } from "@/shell/links/offrampLink";
+import type { PricedHolding } from "@/wallet/balances/holding";
+import { isSolanaChainId, resolveActiveChainId, type ChainId } from "@/wallet/chains";
+import { isValidEvmAddress } from "@/wallet/evm/address";
+import { baseUnitsOf } from "@/wallet/payments/baseUnits";
+import { isValidSolanaAddress } from "@/wallet/solana/address";
+import type { SupportedToken } from "@/wallet/tokens/registry";
+import {
+  getIntentLatestStatus,
+  isTerminalStatus,
+  normalizeIntentWebhooks,
+  type OnramperIntent,
+} from "../intents/model";
+import { parseOnramperTokenId } from "../tokens";
+
+/*
+ * What must hold before a sale is paid. Each check throws the text that the user reads.
+ */
+
+type RequiredField = "partnerContext" | "providerWalletAddress" | "inAmount" | "sourceCurrency";
+export type Sale = OfframpLink & Record<RequiredField, string>;
+
+/** What the user holds on the sale's chain. */
+export interface Funds {
+  evmAddress: string | undefined;
+  solanaAddress: string | undefined;
+  token: Pick<SupportedToken, "address" | "decimals"> | null;
+  balance: Pick<PricedHolding, "balance" | "formattedBalance"> | null;
+}
+
+/** The transfer that the user reviews, and that is then sent. */
+export interface SaleTransfer {
+  chainId: ChainId;
+  symbol: string;
+  toAddress: string;
+  tokenAddress: string;
+  /** In base units. */
+  amount: bigint;
+  formattedAmount: string;
+}
+
+export const chainOfSale = ({ sourceCurrency = "" }: OfframpLink) =>
+  resolveActiveChainId(parseOnramperTokenId(sourceCurrency)?.chainId ?? "base");
+
+/** The fiat amount that the provider will pay out. */
+export const proceedsOf = ({ inAmount = "", exchangeRate }: OfframpLink) =>
+  exchangeRate && isValidNumber(inAmount) && isValidNumber(exchangeRate)
+    ? floor(times(inAmount, exchangeRate), 2)
+    : inAmount;
+
+export function checkLink(link: OfframpLink): Sale {
+  const { partnerContext, providerWalletAddress, inAmount, sourceCurrency } = link;
+  if (!partnerContext || !providerWalletAddress || !inAmount || !sourceCurrency) {
+    throw new Error("Missing required offramp parameters");
+  }
+  return { ...link, partnerContext, providerWalletAddress, inAmount, sourceCurrency };
+}
+
+/** In an EVM address the letter case is only a checksum; in a Solana address it counts. */
+const normalise = (address: string) => (address.startsWith("0x") ? address.toLowerCase() : address);
+
+export function checkOrder(sale: Sale, intent: OnramperIntent) {
+  if (intent.type !== "SELL") throw new Error("This order is not a sale");
+  if (isTerminalStatus(getIntentLatestStatus(normalizeIntentWebhooks(intent)))) {
+    throw new Error("This order has already ended");
+  }
+  // The transfer can't carry a tag, and without it the provider can't tell whose money arrived.
+  if (sale.providerWalletAddressTag) throw new Error("Deposit address tags are not supported");
+  const recorded = intent.offrampDetails?.providerWalletAddress;
+  if (recorded && normalise(recorded) !== normalise(sale.providerWalletAddress)) {
+    throw new Error("Deposit address does not match the order");
+  }
+}
+
+export function checkTransfer(sale: Sale, { token, balance, ...addresses }: Funds): SaleTransfer {
+  const { wallet, sourceCurrency, inAmount, providerWalletAddress: toAddress } = sale;
+  const own = sourceCurrency.includes("solana") ? addresses.solanaAddress : addresses.evmAddress;
+  if (wallet && wallet.toLowerCase() !== own?.toLowerCase()) {
+    throw new Error("Wallet address does not match current user");
+  }
+
+  const symbol = parseOnramperTokenId(sourceCurrency)?.symbol;
+  if (!symbol) throw new Error(`Unknown token: ${sourceCurrency}`);
+  if (!token) throw new Error(`Token not found in registry: ${symbol}`);
+
+  const amount = baseUnitsOf(inAmount, token.decimals);
+  if (!balance || balance.balance < amount) {
+    const available = balance?.formattedBalance ?? "0";
+    throw new Error(
+      `Insufficient ${symbol} balance. Required: ${inAmount}, Available: ${available}`,
+    );
+  }
+
+  const chainId = chainOfSale(sale);
+  const isValid = isSolanaChainId(chainId) ? isValidSolanaAddress : isValidEvmAddress;
+  if (!isValid(toAddress)) throw new Error("Invalid deposit address");
+
+  const formattedAmount = formatTokenAmount(amount, token.decimals);
+  return { chainId, symbol, toAddress, tokenAddress: token.address, amount, formattedAmount };
+}

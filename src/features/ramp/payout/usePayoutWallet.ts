@@ -1,0 +1,35 @@
+import { useEffect, useState } from "react";
+import type { OfframpLink } from "@/shell/links/offrampLink";
+import { useWalletAddresses } from "@/wallet/addresses";
+import { useMultiChainBalance } from "@/wallet/balances/multiChainBalance";
+import { usePayment } from "@/wallet/payments/usePayment";
+import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
+import { parseOnramperTokenId } from "../tokens";
+import { chainOfSale } from "./checks";
+import type { PayoutContext } from "./payOut";
+
+const SETUP_TIMEOUT_MS = 30_000;
+
+/** The wallet of the sale's chain. It counts as loading until it is ready, but for 30 s at most. */
+export function usePayoutWallet(link: OfframpLink) {
+  const chainId = chainOfSale(link);
+  const { pay, isReady, fromAddress } = usePayment(chainId);
+  const { evmAddress, solanaAddress } = useWalletAddresses();
+  const registry = useTokenSupported(chainId);
+  const symbol = parseOnramperTokenId(link.sourceCurrency ?? "")?.symbol;
+  const token = findToken(registry.tokenRegistry, chainId, { symbol });
+  // An older, lower balance from the cache would refuse a sale that the user can afford.
+  const balance = useMultiChainBalance(token?.address, fromAddress, { chainId, staleTime: 0 });
+
+  const [isOverdue, setOverdue] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setOverdue(true), SETUP_TIMEOUT_MS);
+    return () => clearTimeout(timer);
+  }, []);
+
+  const wallet: PayoutContext["wallet"] =
+    isReady && !registry.isLoading && !balance.isLoading && !balance.isRefetching
+      ? { pay, evmAddress, solanaAddress, token, balance: balance.data }
+      : undefined;
+  return { wallet, isLoading: !wallet && !isOverdue };
+}

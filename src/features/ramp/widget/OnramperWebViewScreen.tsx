@@ -1,0 +1,133 @@
+import { useFocusEffect, useRoute, useRouter } from "expo-router";
+import { useCallback, useRef, useState } from "react";
+import { View } from "react-native";
+import { logger } from "@/core/logger";
+import { withoutQueries } from "@/core/scrub";
+import { onBackPress } from "@/device/backPress";
+import { openBrowserUntilClosed, openUrl } from "@/device/browser";
+import { WebPage, type WebPageHandle } from "@/device/webPage";
+import { useTranslation } from "@/i18n/i18n";
+import { EmptyState } from "@/ui/EmptyState";
+import { goBack } from "@/ui/goBack";
+import { IcExternalLink } from "@/ui/icons/icExternalLink";
+import { NavigationHeader } from "@/ui/NavigationHeader";
+import { RoundButton } from "@/ui/RoundButton";
+import { SafeArea } from "@/ui/SafeArea";
+import { Spinner } from "@/ui/Spinner";
+import { toast } from "@/ui/toast/toast";
+import { checkOnramperIntentAfterExit, intentDetailHref } from "./afterExit";
+import { logWidgetFailure } from "./useWidget";
+import { getExternalUrlForWebViewRequest, isWebViewLoadableUrl } from "./webViewLinks";
+
+const log = logger.child({ screen: "OnramperWebView" });
+
+function shouldLoad(requestedUrl: string) {
+  if (isWebViewLoadableUrl(requestedUrl)) return true;
+  const externalUrl = getExternalUrlForWebViewRequest(requestedUrl);
+  openUrl(externalUrl).catch((error: unknown) =>
+    log.warn("Failed to open URL externally", {
+      requestedUrl: withoutQueries(requestedUrl),
+      externalUrl: withoutQueries(externalUrl),
+      error: withoutQueries(String(error)),
+    }),
+  );
+  return false;
+}
+
+/** Shows the widget inside the app. */
+export function OnramperWebViewScreen() {
+  const { t } = useTranslation();
+  const router = useRouter();
+  // `useLocalSearchParams` would decode the URL's own query a second time.
+  const { partnerContext, url = "" } = (useRoute().params ?? {}) as Record<string, string>;
+  const [source, setSource] = useState(url);
+  const page = useRef<WebPageHandle>(null);
+  const current = useRef({ url, canGoBack: false });
+  const hasExited = useRef(false);
+
+  const exit = useCallback(async () => {
+    if (hasExited.current) return;
+    hasExited.current = true;
+    if (partnerContext && (await checkOnramperIntentAfterExit(partnerContext))) {
+      router.replace(intentDetailHref(partnerContext));
+    } else {
+      goBack();
+    }
+  }, [partnerContext, router]);
+
+  useFocusEffect(
+    useCallback(
+      () => onBackPress(() => (current.current.canGoBack ? page.current?.goBack() : void exit())),
+      [exit],
+    ),
+  );
+
+  async function continueInBrowser() {
+    await openBrowserUntilClosed(current.current.url);
+    if (!partnerContext || !(await checkOnramperIntentAfterExit(partnerContext))) return;
+    if (hasExited.current) return;
+    hasExited.current = true;
+    router.replace(intentDetailHref(partnerContext));
+  }
+
+  async function openPopup(target: string) {
+    const context = { targetUrl: withoutQueries(target), partnerContext };
+    log.info("Opening popup URL in external browser", context);
+    try {
+      await openBrowserUntilClosed(target);
+      page.current?.reload();
+    } catch {
+      log.warn("External browser failed, loading in WebView", context);
+      if (shouldLoad(target)) setSource(target);
+    }
+  }
+
+  function onRendererGone(didCrash: boolean) {
+    const currentUrl = withoutQueries(current.current.url);
+    log.error("Onramper WebView render process gone", { didCrash, partnerContext, currentUrl });
+    toast.error(t("addMoney.onramper.loadFailed"));
+    void exit();
+  }
+
+  const canLoad = isWebViewLoadableUrl(source);
+  const externalLink = canLoad && (
+    <RoundButton
+      aria-label={t("addMoney.onramper.openInBrowser")}
+      onPress={() => void continueInBrowser().catch(logWidgetFailure)}
+    >
+      <IcExternalLink className="size-5 text-neutral-900" />
+    </RoundButton>
+  );
+  return (
+    <SafeArea
+      scrollable={false}
+      className="bg-background"
+      header={
+        <NavigationHeader
+          title={t("addMoney.howToAddTitle")}
+          right={externalLink}
+          onPress={() => void exit()}
+        />
+      }
+    >
+      {canLoad ? (
+        <WebPage
+          ref={page}
+          url={source}
+          label="Onramper"
+          loading={
+            <View className="absolute inset-0 items-center justify-center bg-background">
+              <Spinner />
+            </View>
+          }
+          shouldLoad={shouldLoad}
+          onNavigate={(shown) => (current.current = shown)}
+          onOpenWindow={(target) => void openPopup(target)}
+          onRendererGone={onRendererGone}
+        />
+      ) : (
+        <EmptyState title={t("addMoney.onramper.loadFailed")} />
+      )}
+    </SafeArea>
+  );
+}

@@ -1,0 +1,108 @@
+import { useRouter } from "expo-router";
+import { useCallback } from "react";
+import { logger } from "@/core/logger";
+import { withoutQueries } from "@/core/scrub";
+import { openBrowserUntilClosed } from "@/device/browser";
+import { useWalletAddresses } from "@/wallet/addresses";
+import { isSolanaChainId } from "@/wallet/chains";
+import type { OnramperIntent } from "../intents/model";
+import { useGetPartnerContext, useInvalidateOnramperQueries } from "../intents/queries";
+import { getOnramperTokenId, ONRAMPER_DEFAULT_CRYPTO } from "../tokens";
+import {
+  checkOnramperIntentAfterExit,
+  navigateAfterOpenOnramper,
+  type OnramperLaunchResult,
+} from "./afterExit";
+import {
+  buildOfframpUrl,
+  buildOnramperUrl,
+  OFFRAMP_REDIRECT_URL,
+  ONRAMPER_DEFAULT_FIAT,
+} from "./urls";
+
+interface OpenParams {
+  chainId?: string | undefined;
+  symbol?: string | undefined;
+}
+
+/** Asks the backend for what one opening of the widget needs. Gives nothing until the wallet has loaded. */
+function useWidgetSession(type: OnramperIntent["type"]) {
+  const { evmAddress, solanaAddress } = useWalletAddresses();
+  const { mutateAsync, isPending } = useGetPartnerContext();
+  const createSession = useCallback(
+    async ({ chainId, symbol }: OpenParams) => {
+      const address = chainId && isSolanaChainId(chainId) ? solanaAddress : evmAddress;
+      if (!address) return undefined;
+      const cryptoId =
+        (chainId && symbol && getOnramperTokenId(symbol, chainId)) || ONRAMPER_DEFAULT_CRYPTO;
+      const wallets = `${cryptoId}:${address}`;
+      const { partnerContext, apiKey, signature } = await mutateAsync({ type, wallets });
+      return { partnerContext, apiKey, signature: signature ?? "", wallets, cryptoId };
+    },
+    [evmAddress, solanaAddress, mutateAsync, type],
+  );
+  return { createSession, isLoading: isPending };
+}
+
+export function useOnramper() {
+  const { createSession, isLoading } = useWidgetSession("BUY");
+  const invalidate = useInvalidateOnramperQueries();
+  const openOnramper = useCallback(
+    async (params: OpenParams = {}): Promise<OnramperLaunchResult | undefined> => {
+      const session = await createSession(params);
+      if (!session) return undefined;
+      const { partnerContext, cryptoId } = session;
+      await openBrowserUntilClosed(
+        buildOnramperUrl({
+          ...session,
+          mode: "buy",
+          onlyCryptos: cryptoId,
+          defaultFiat: ONRAMPER_DEFAULT_FIAT,
+        }),
+      );
+      if (!(await checkOnramperIntentAfterExit(partnerContext))) return undefined;
+      invalidate();
+      return { partnerContext, presentation: "browser" };
+    },
+    [createSession, invalidate],
+  );
+  return { openOnramper, isLoading };
+}
+
+/** The sale goes on at the provider's return link, so nothing is checked when the widget closes. */
+export function useOfframper() {
+  const { createSession, isLoading } = useWidgetSession("SELL");
+  const openOfframper = useCallback(
+    async (params: OpenParams & { maxAvailableCrypto?: string | undefined } = {}) => {
+      const session = await createSession(params);
+      if (!session) return undefined;
+      await openBrowserUntilClosed(
+        buildOfframpUrl({
+          ...session,
+          sell_onlyCryptos: session.cryptoId,
+          sell_maxAvailableCrypto: params.maxAvailableCrypto,
+          offrampCashoutRedirectUrl: OFFRAMP_REDIRECT_URL,
+        }),
+      );
+      return { partnerContext: session.partnerContext };
+    },
+    [createSession],
+  );
+  return { openOfframper, isLoading };
+}
+
+/** The system's message may repeat the widget's URL, with its key and signature. */
+export const logWidgetFailure = (error: unknown) =>
+  logger.error("Failed to open Onramper", { error: withoutQueries(String(error)) });
+
+/** Opens the buy widget, and afterwards the order if the user has placed one. */
+export function useBuy() {
+  const router = useRouter();
+  const { openOnramper, isLoading } = useOnramper();
+  const buy = (params?: OpenParams) =>
+    void openOnramper(params).then(
+      (result) => result && navigateAfterOpenOnramper(router, result),
+      logWidgetFailure,
+    );
+  return { buy, isLoading };
+}
