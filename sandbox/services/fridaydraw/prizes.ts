@@ -57,7 +57,11 @@ const service = (world: World) => {
     const { symbol, decimals } = token;
     const hash = await vault.pay(addressOn(chain, person), symbol, units);
     const prize = { id: campaign.id, symbol, amount: fromUnits(units, decimals) };
-    world.events.emit("prizeWon", { person, source: "FRIDAY_DRAW", ...prize });
+    const ambassadorShare = {
+      numerator: campaign.ambassadorShareRatioNumerator ?? 0,
+      denominator: campaign.ambassadorShareRatioDenominator ?? 10,
+    };
+    world.events.emit("prizeWon", { person, source: "FRIDAY_DRAW", ...prize, ambassadorShare });
     return hash;
   }
 

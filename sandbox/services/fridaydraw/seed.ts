@@ -119,6 +119,7 @@ export function seedSeries(
         endAt: iso(end),
         seed: `week ${number}`,
         orgType: SERIES,
+        ambassadorShareRatioNumerator: 1,
         configJson: { minJoinPoints: isFinale ? 500 : 0, claimExpireSeconds: 259_200 },
         entrySources: [...weeklySources, ...extra],
         prizeTiers: prizes.slice(0, isFinale ? 4 : 5).map((prize, index) => {
