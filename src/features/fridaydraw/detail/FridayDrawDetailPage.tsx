@@ -29,7 +29,7 @@ import { useJoinWithCaptcha } from "../useJoinWithCaptcha";
 import { FridayDrawInfoHero } from "./FridayDrawInfoHero";
 import { grandPrizeWinnerOf, prizeColumnsOf } from "./heroValues";
 import { JoinedState } from "./JoinedState";
-import { NotJoinedState } from "./NotJoinedState";
+import { JoinAction, NotJoinedState } from "./NotJoinedState";
 
 export function FridayDrawDetailPage() {
   const { t } = useTranslation("fridayDraw.detail");
@@ -75,7 +75,11 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
   const [needsPermission, setNeedsPermission] = useState(false);
   const showRules = useShowFridayDrawInfo();
   const { retryFailedReads } = useInvalidateFridayDraw();
-  const points = usePointsBalance().data?.availablePoint;
+  const points = {
+    zorviPoints: usePointsBalance().data?.availablePoint,
+    requiredPoints: campaign.configJson?.minJoinPoints,
+  };
+  const isOver = draw.isEnded || draw.isExpired;
   const prices = usePrizePrices(prizeTiers);
   const results = useResults(draw.isExpired ? campaignId : undefined, { rewardAssetType: "TOKEN" });
 
@@ -95,7 +99,7 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
   }
 
   function stateBlock() {
-    if (draw.isEnded || draw.isExpired) {
+    if (isOver) {
       return <EndedState campaignId={campaignId} isGrandPrize={isGrandPrize} onDraw={handleDraw} />;
     }
     return draw.hasJoined ? (
@@ -112,15 +116,7 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
         }}
       />
     ) : (
-      <NotJoinedState
-        participantCount={joinerCount}
-        zorviPoints={points}
-        requiredPoints={campaign.configJson?.minJoinPoints}
-        onJoin={handleJoin}
-        isJoining={isJoining}
-        isDrawing={draw.isDrawing}
-        isJoinClosed={!draw.canJoin}
-      />
+      <NotJoinedState participantCount={joinerCount} {...points} />
     );
   }
 
@@ -151,12 +147,24 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
       className="bg-background"
       header={header}
       scrollViewRef={scrollView}
+      bottomAction={
+        !isOver &&
+        !draw.hasJoined && (
+          <JoinAction
+            {...points}
+            onJoin={handleJoin}
+            isJoining={isJoining}
+            isDrawing={draw.isDrawing}
+            isJoinClosed={!draw.canJoin}
+          />
+        )
+      }
       onRefresh={() => {
         draw.refresh();
         void retryFailedReads();
       }}
     >
-      <View className="grow gap-6 px-4 pb-4 pt-2">
+      <View className="gap-6 px-4 pb-4 pt-2">
         <FridayDrawInfoHero
           {...describePrizePool(prizeTiers, prices)}
           hasJoined={draw.hasJoined}

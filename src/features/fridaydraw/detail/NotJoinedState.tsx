@@ -2,46 +2,64 @@ import { useRouter } from "expo-router";
 import { View } from "react-native";
 import { Caption } from "@/features/luckydraw/widgets/Hero";
 import { useTranslation } from "@/i18n/i18n";
+import { BottomAction } from "@/ui/BottomAction";
 import { IcInfo } from "@/ui/icons/icInfo";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { ParticipantCount } from "./ParticipantCount";
 
-interface NotJoinedStateProps {
-  participantCount: number;
-  /** Unknown points don't block the join: the backend has the last word. */
+interface Points {
   zorviPoints: number | undefined;
   requiredPoints?: number | undefined;
-  onJoin: () => void;
-  isJoining?: boolean;
-  isDrawing?: boolean;
-  isJoinClosed?: boolean;
 }
 
-export function NotJoinedState({
-  participantCount,
-  zorviPoints,
-  requiredPoints = -1,
+/** Unknown points don't block the join: the backend has the last word. */
+const lacksPoints = ({ zorviPoints, requiredPoints = -1 }: Points) =>
+  requiredPoints > 0 && zorviPoints !== undefined && zorviPoints < requiredPoints;
+
+interface JoinActionProps extends Points {
+  onJoin: () => void;
+  isJoining: boolean;
+  isDrawing: boolean;
+  isJoinClosed: boolean;
+}
+
+/** The button of `NotJoinedState`. The page pins it, because the hero fills a small screen. */
+export function JoinAction({
   onJoin,
-  isJoining = false,
-  isDrawing = false,
-  isJoinClosed = false,
-}: NotJoinedStateProps) {
+  isJoining,
+  isDrawing,
+  isJoinClosed,
+  ...points
+}: JoinActionProps) {
   const { t } = useTranslation("fridayDraw.notJoined");
   const router = useRouter();
-  const lacksPoints =
-    requiredPoints > 0 && zorviPoints !== undefined && zorviPoints < requiredPoints;
 
   function action() {
     if (isDrawing) return { label: t("drawInProgress"), disabled: true };
-    if (lacksPoints) return { label: t("goToEarn"), onPress: () => router.push("/earn") };
+    if (lacksPoints(points)) return { label: t("goToEarn"), onPress: () => router.push("/earn") };
     return { label: t("joinNow"), onPress: onJoin, loading: isJoining, disabled: isJoinClosed };
   }
   const { label, ...button } = action();
 
   return (
-    <View className="grow gap-6">
+    <BottomAction>
+      <LoaderButton size="lg" className="bg-neutral-900" {...button}>
+        <Text>{label}</Text>
+      </LoaderButton>
+    </BottomAction>
+  );
+}
+
+export function NotJoinedState({
+  participantCount,
+  ...points
+}: Points & { participantCount: number }) {
+  const { t } = useTranslation("fridayDraw.notJoined");
+  const { zorviPoints, requiredPoints = -1 } = points;
+  return (
+    <View className="gap-6">
       <ParticipantCount count={participantCount} />
       <View className="items-center">
         <Caption>{t("yourZorviPoints")}</Caption>
@@ -52,7 +70,7 @@ export function NotJoinedState({
           </ThemedText>
         </ThemedText>
       </View>
-      {lacksPoints && (
+      {lacksPoints(points) && (
         <View className="flex-row gap-3 rounded-2xl bg-info-100 p-4">
           <IcInfo className="size-5 text-info-700" />
           <View className="flex-1 gap-1">
@@ -65,9 +83,6 @@ export function NotJoinedState({
           </View>
         </View>
       )}
-      <LoaderButton size="lg" className="mt-auto bg-neutral-900" {...button}>
-        <Text>{label}</Text>
-      </LoaderButton>
     </View>
   );
 }

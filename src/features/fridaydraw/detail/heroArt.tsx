@@ -9,9 +9,9 @@ export const GOLD = "#E2C08C";
 const Coins = () => (
   <Svg width={62} height={77}>
     <Coin x={14} y={60} r={20} tilt={-18} />
-    <Coin x={45} y={68} r={11} tilt={22} />
+    <Coin x={46} y={72} r={11} tilt={22} />
     <Coin x={9} y={24} r={8} tilt={14} />
-    <Sparkle x={36} y={30} r={6} fill="#fff" />
+    <Sparkle x={24} y={8} r={5} fill="#fff" />
   </Svg>
 );
 
@@ -22,7 +22,7 @@ export function CornerCoins() {
       <View className="absolute right-0 top-0 rotate-180">
         <Coins />
       </View>
-      <View className="absolute bottom-0 left-0">
+      <View className="absolute -bottom-2 -left-4">
         <Coins />
       </View>
     </View>

@@ -42,7 +42,7 @@ export function JackpotClaimSuccessScreen() {
 
   return (
     <SafeArea
-      className="bg-neutral-100"
+      className="bg-primary-100"
       header={<NavigationHeader onPress={() => router.dismissTo("/home")} />}
       backgroundUnderlay={<Confetti />}
     >

@@ -14,6 +14,8 @@ export const PlayBackdrop = () => (
 );
 
 const script = { fontFamily: "OleoScriptSwashCaps_400Regular", fontSize: 47, lineHeight: 60 };
+/** Keeps a campaign's full name on one line of a narrow phone. */
+const smallScript = { ...script, fontSize: 32, lineHeight: 44 };
 
 /** The screen around a swipe card, with the draw's name in lettering below it. */
 export function RevealFrame({ name, children }: { name?: string; children: ReactNode }) {
@@ -24,7 +26,11 @@ export function RevealFrame({ name, children }: { name?: string; children: React
         {!!name && (
           <View className="items-center gap-1 px-4">
             <ZorviLogoTitle className="text-white" />
-            <ThemedText maxFontSizeMultiplier={1} style={script} className="text-center text-white">
+            <ThemedText
+              maxFontSizeMultiplier={1}
+              style={name.length > 12 ? smallScript : script}
+              className="text-center text-white"
+            >
               {name}
             </ThemedText>
           </View>

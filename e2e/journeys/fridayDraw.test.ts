@@ -1,0 +1,85 @@
+import type { Page } from "playwright-core";
+import base from "../../sandbox/services/base";
+import campaigns from "../../sandbox/services/fridaydraw/campaigns";
+import { seeded } from "../../sandbox/services/fridaydraw/seed";
+import { openApp, type RunningApp } from "../app";
+import { pullToRefresh, swipeCard } from "../gestures";
+import { signIn } from "../signIn";
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await openApp();
+  await app.sandbox.world.use(base).open();
+});
+afterAll(() => app.close());
+
+const button = (page: Page, name: string, disabled = false) =>
+  page.getByRole("button", { name, exact: true, disabled });
+const see = (page: Page, text: string) =>
+  page.getByText(text, { exact: true }).filter({ visible: true }).first().waitFor();
+const hasEntries = (page: Page, count: number) =>
+  page
+    .getByRole("img", { name: String(count), exact: true })
+    .first()
+    .waitFor();
+const posts = (action: string) =>
+  app.sandbox.requests.filter(({ method, path }) => method === "POST" && path.endsWith(action));
+
+test("Ann joins, checks in, is helped by Bo, and reveals a prize that reaches her cash", async () => {
+  const { control, world } = app.sandbox;
+  const [ann, bo] = [await app.newPhone(), await app.newPhone()];
+  await Promise.all([signIn(app, ann), signIn(app, bo, "bo@example.com")]);
+
+  await ann.goto(`/dl/fridaydraw/detail/${seeded.open}`);
+  await button(ann, "Join now").dblclick();
+  await hasEntries(ann, 10);
+  expect(posts("/join")).toHaveLength(1);
+
+  const today = ann.getByRole("checkbox", { name: "Day 1", disabled: false });
+  await today.click();
+  await see(ann, "Enable daily check-in reminders");
+  expect(posts("/checkin")).toHaveLength(0);
+  await ann.context().grantPermissions(["notifications", "clipboard-read", "clipboard-write"]);
+  await today.click({ delay: 300 });
+  await see(ann, "You've successfully checked in: +5 entries");
+  await ann.getByRole("dialog").getByRole("button", { name: "Back" }).click();
+
+  await button(ann, "Share Now").click();
+  await button(ann, "Copy").click();
+  await see(ann, "Copied!");
+  const invitation = await ann.evaluate(() => navigator.clipboard.readText());
+  await ann.keyboard.press("Escape");
+
+  await control("Let somebody help as a new account", { person: "bo@example.com" });
+  await bo.goto(`/dl${new URL(invitation.split("\n").at(-1)!).pathname}`);
+  await swipeCard(bo, "Swipe to help...");
+  await see(bo, "+20 Entries");
+  await button(bo, "Go to join Daverizuz").click();
+  await see(bo, "You joined from Ann Lee's link");
+  await hasEntries(bo, 20);
+
+  await pullToRefresh(ann);
+  await see(ann, "+20 Entries from 1 friends");
+  await hasEntries(ann, 35);
+
+  // The page stays open while the end passes and the backend draws.
+  await control("Arrange a Friday-draw result", { person: "ann@example.com", rank: "3" });
+  await control("End a Friday draw", { inSeconds: "3" });
+  await pullToRefresh(ann);
+  const drawn = button(ann, "Draw now");
+  await ann.getByText("Draw in progress").or(drawn).waitFor();
+  await app.setClock(Date.parse(world.use(campaigns).find(seeded.open)!.endAt) + 60_000);
+  await drawn.click();
+
+  await swipeCard(ann, "Swipe to reveal prize...", 190);
+  await ann.waitForTimeout(800);
+  expect(posts("/claims")).toHaveLength(0);
+  await swipeCard(ann, "Swipe to reveal prize...");
+  await see(ann, "You won!");
+  await see(ann, "$25.00");
+  expect(posts("/claims")).toHaveLength(1);
+
+  await button(ann, "Close").click();
+  await ann.waitForURL("/home");
+  await see(ann, "$375.00");
+});

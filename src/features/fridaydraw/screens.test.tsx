@@ -1,0 +1,210 @@
+import { act, fireEvent, screen, waitFor, within } from "@testing-library/react-native";
+import { router } from "expo-router";
+import { day } from "../../../sandbox/clock";
+import base from "../../../sandbox/services/base";
+import captcha from "../../../sandbox/services/captcha";
+import campaigns from "../../../sandbox/services/fridaydraw/campaigns";
+import { enrol, iso } from "../../../sandbox/services/fridaydraw/model";
+import { FRIEND_CODE, seeded } from "../../../sandbox/services/fridaydraw/seed";
+import { addressOn } from "../../../sandbox/services/vaults";
+import { queryClient } from "@/core/queryClient";
+import { store } from "@/core/store";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import * as alerts from "@/device/systemAlert";
+import { answerCaptchaAtom, captchaAtom } from "@/shell/captcha/captcha";
+import { pullToRefresh, swipeCard } from "@/ui/testing/gestures";
+import { renderApp } from "@/ui/testing/renderApp";
+import { FridayDrawDetailPage } from "./detail/FridayDrawDetailPage";
+import { FridayDrawHelpRevealScreen } from "./help/FridayDrawHelpRevealScreen";
+import { FridayDrawNoPrizeScreen } from "./reveal/FridayDrawNoPrizeScreen";
+import { FridayDrawPrizeResultScreen } from "./reveal/FridayDrawPrizeResultScreen";
+import { FridayDrawRevealScreen } from "./reveal/FridayDrawRevealScreen";
+
+const sandbox = useSandbox();
+const API = "/backend/v1/friday-draw";
+const OPEN = `${API}/campaigns/${seeded.open}`;
+const DRAWN = `${API}/campaigns/${seeded.drawn}`;
+const ann = () => sandbox.world.people[0]!;
+const record = (id: string) => sandbox.world.use(campaigns).find(id)!;
+const annsWin = () => record(seeded.drawn).wins!.find(({ person }) => person === ann())!;
+let captchas = 0;
+
+beforeAll(async () => {
+  await sandbox.world.use(base).open();
+  const { queries } = queryClient.getDefaultOptions();
+  queryClient.setDefaultOptions({ queries: { ...queries, retry: false } });
+  store.sub(captchaAtom, () => {
+    if (!store.get(captchaAtom).isOpen) return;
+    captchas++;
+    setTimeout(() => act(() => store.set(answerCaptchaAtom, sandbox.world.use(captcha).issue())));
+  });
+}, 60_000);
+
+beforeEach(async () => {
+  await signIn(sandbox, "ann");
+  sandbox.clearFaults();
+  sandbox.requests.length = 0;
+  captchas = 0;
+  annsWin().claimedAt = undefined;
+  record(seeded.open).participants.delete(ann().id);
+  Object.assign(record(seeded.open), { endAt: iso(Date.now() + 28 * day), configJson: {} });
+});
+
+const Blank = () => null;
+const open = (url: string) =>
+  renderApp(
+    {
+      "account/account-detail": Blank,
+      "fridaydraw/index": FridayDrawDetailPage,
+      "fridaydraw/prize-reveal": FridayDrawRevealScreen,
+      "fridaydraw/prize-result": FridayDrawPrizeResultScreen,
+      "fridaydraw/no-prize": FridayDrawNoPrizeScreen,
+      "fridaydraw/help/reveal": FridayDrawHelpRevealScreen,
+    },
+    { url },
+  );
+const openDraw = (id: string) => open(`/fridaydraw?campaignId=${id}`);
+const button = (name: string, disabled = false) => screen.findByRole("button", { name, disabled });
+const press = async (name: string) => fireEvent.press(await button(name));
+const requestsTo = (path: string) => sandbox.requests.filter((request) => request.path === path);
+const outage = (path: string) => sandbox.fault({ path, status: 503, times: Infinity });
+
+describe("an open campaign", () => {
+  test("two taps join once, even with unknown points, and sharing waits for the code", async () => {
+    record(seeded.open).configJson.minJoinPoints = 100;
+    outage("/backend/v1/points/balance");
+    openDraw(seeded.open);
+    const join = await button("Join now");
+    screen.getByText("-- pts");
+
+    outage(`${OPEN}/me`);
+    const odds = [0.2, 0.1].map((probability, tier) => ({ prizeTierId: `${tier}`, probability }));
+    sandbox.fault({ path: `${OPEN}/me/odds`, status: 200, body: { success: true, data: odds } });
+    fireEvent.press(join);
+    fireEvent.press(join);
+    await button("Share Now", true);
+    expect([captchas, requestsTo(`${OPEN}/join`).length]).toEqual([1, 1]);
+    const rate = within(await screen.findByRole("img", { name: "56" }));
+    expect(rate.getAllByText(/\d/).map(({ children }) => children[0])).toEqual(["0", "5", "6"]);
+
+    sandbox.clearFaults();
+    await pullToRefresh();
+    await button("Share Now");
+  });
+
+  test("too few points lead to Earn", async () => {
+    record(seeded.open).configJson.minJoinPoints = 1251;
+    openDraw(seeded.open);
+    await button("Go to Earn");
+    screen.getByText(/at least 1,251 Zorvi points/);
+  });
+
+  test("tasks redeem entries, verify a post, or lead to where they are done", async () => {
+    const alert = jest.spyOn(alerts, "systemAlert").mockImplementation(() => {});
+    enrol(record(seeded.open), ann(), Date.now());
+    const app = openDraw(seeded.open);
+    await press("Your Lucky Streak is waiting");
+    await screen.findByRole("img", { name: "60" });
+
+    await press("Twitter Retweet");
+    const field = await screen.findByPlaceholderText("Paste your post link here...");
+    fireEvent(field, "focus");
+    fireEvent.changeText(field, "https://x.com/ann/status/7");
+    await press("Submit");
+    await screen.findByRole("img", { name: "Twitter Retweet: Done" });
+    expect(screen.queryByText("Post to Earn")).toBeNull();
+
+    await press("Maintain Growth balance");
+    await waitFor(() => expect(app.getSearchParams()).toEqual({ tab: "growth-1" }));
+    expect(alert).not.toHaveBeenCalled();
+  });
+});
+
+describe("a drawn campaign", () => {
+  const reveal = () => swipeCard("Swipe to reveal prize...");
+  const openReveal = () => open(`/fridaydraw/prize-reveal?campaignId=${seeded.drawn}`);
+
+  test("a failed read is not a loss, and a claim whose reply is lost is paid once", async () => {
+    const cash = () => sandbox.world.use(base).balanceOf(addressOn("base", ann()), "USDC");
+    const before = await cash();
+    outage(`${DRAWN}/results/me`);
+    const app = openReveal();
+    await reveal();
+    await screen.findByText("Something went wrong");
+    expect([app.getPathname(), captchas]).toEqual(["/fridaydraw/prize-reveal", 0]);
+
+    sandbox.clearFaults();
+    sandbox.fault({ path: `${DRAWN}/claims`, drop: "reply" });
+    await reveal();
+    await screen.findByText("$25.00");
+    expect([captchas, requestsTo(`${DRAWN}/claims`).length]).toEqual([1, 1]);
+    expect(await cash()).toBe(before + 25_000_000n);
+  });
+
+  test("a successful reply that says the claim has expired is no win", async () => {
+    const body = { success: true, data: { claimStatus: "CAMPAIGN_CLAIM_EXPIRED" } };
+    sandbox.fault({ path: `${DRAWN}/claims`, status: 200, body });
+    const app = openReveal();
+    await reveal();
+    await screen.findByText("Something went wrong");
+    expect(app.getPathname()).toBe("/fridaydraw/prize-reveal");
+  });
+
+  test.each(["me", "claims/me"])("no result shows while %s can't be read", async (path) => {
+    outage(`${DRAWN}/${path}`);
+    openDraw(seeded.drawn);
+    await screen.findByText("Couldn't load this");
+    expect(screen.queryByText(/No prize|Congratulations/)).toBeNull();
+    sandbox.clearFaults();
+    await pullToRefresh();
+    await button("Draw now");
+    expect(requestsTo(`${DRAWN}/results/me`)).toEqual([]);
+  });
+
+  test("a paid winner stays a winner when the result can't be read", async () => {
+    annsWin().claimedAt = Date.now();
+    outage(`${DRAWN}/results/me`);
+    openDraw(seeded.drawn);
+    await button("Prize claimed", true);
+    screen.getByText("Congratulations! You won");
+  });
+
+  test("a loser sends no claim, sees each winner's own token, and is offered the next draw", async () => {
+    await signIn(sandbox, "bo");
+    const app = openDraw(seeded.drawn);
+    await press("Draw now");
+    await reveal();
+    await screen.findByText("Daverizuz Winners");
+    await screen.findAllByText("+$100.00");
+    expect([captchas, requestsTo(`${DRAWN}/claims`).length]).toEqual([0, 0]);
+
+    act(() => router.back());
+    await press("Join Next Week's Drop");
+    expect(app.getSearchParams()).toEqual({ campaignId: seeded.open });
+  });
+});
+
+describe("an invite link", () => {
+  const openLink = (code: string) => open(`/fridaydraw/help/reveal?inviteCode=${code}`);
+
+  test.each(["", "UNKNOWN", "bad.code"])("with the code %j leads to no prize", async (code) => {
+    openLink(code);
+    await screen.findByText("No prize this time!");
+    expect(screen.queryByText("Daverizuz Winners")).toBeNull();
+  });
+
+  test("outlasts a lost connection, and a refused help offers to join", async () => {
+    sandbox.fault({ path: `${API}/invite/lookup`, drop: "request" });
+    const app = openLink(FRIEND_CODE);
+    screen.getByText("Loading invitation...");
+    await screen.findByText("Help your friend win $600 BTC", {}, { timeout: 20_000 });
+
+    await swipeCard("Swipe to help...");
+    await screen.findByText("Only new accounts can help a friend");
+    await screen.findByText("It's your turn to win!");
+    await press("Join Daverizuz now");
+    await screen.findByText("Joined");
+    expect(app.getPathname()).toBe("/fridaydraw");
+  }, 40_000);
+});

@@ -1,0 +1,76 @@
+import { day, hour } from "../../../sandbox/clock";
+import captcha from "../../../sandbox/services/captcha";
+import campaigns from "../../../sandbox/services/fridaydraw/campaigns";
+import { seeded } from "../../../sandbox/services/fridaydraw/seed";
+import tasks from "../../../sandbox/services/fridaydraw/tasks";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { fridayDrawService as service } from "./service";
+
+const sandbox = useSandbox();
+const { open, finale } = seeded;
+const token = () => sandbox.world.use(captcha).issue();
+const answer = (path: string, status: number, body: object) =>
+  sandbox.fault({ path: `/backend/v1/friday-draw/${path}`, status, body });
+
+beforeAll(async () => {
+  await signIn(sandbox, "ann");
+  await service.join(open, token());
+});
+
+test("a 404 is no record, but an outage or a broken record is an error", async () => {
+  expect(await service.getCampaign("nope")).toBeNull();
+  expect(await service.getParticipation(finale)).toBeNull();
+  expect(await service.lookupInviteCode("NOPE")).toBeNull();
+
+  answer(`campaigns/${open}/results/me`, 503, {});
+  await expect(service.getMyResult(open)).rejects.toThrow("Failed to get my result");
+  answer(`campaigns/${open}`, 200, { success: true, data: { id: open, status: "ACTIVE" } });
+  await expect(service.getCampaign(open)).rejects.toThrow("Failed to get campaign");
+});
+
+test("the current campaign falls back to its summary", async () => {
+  expect((await service.getCurrentCampaign())?.prizeTiers).toHaveLength(5);
+  answer(`campaigns/${open}`, 404, { code: 404 });
+  expect(await service.getCurrentCampaign()).toMatchObject({ id: open, prizeTiers: [] });
+});
+
+test("the next check-in opens at midnight in the campaign's zone", async () => {
+  expect(await service.canCheckinToday(open)).toBe(true);
+  await service.checkin(open);
+  await expect(service.checkin(open)).rejects.toThrow("already checked in");
+
+  const { use, people } = sandbox.world;
+  const checkin = use(campaigns).find(open)!.participants.get(people[0]!.id)!.awards.at(-1)!;
+  const midnightInTaipei = Math.floor((Date.now() + 8 * hour) / day) * day - 8 * hour;
+  checkin.time = midnightInTaipei;
+  expect(await service.canCheckinToday(open)).toBe(false);
+  checkin.time = midnightInTaipei - 1;
+  expect(await service.canCheckinToday(open)).toBe(true);
+});
+
+test("a purchase that is large enough earns its entries once", async () => {
+  const { events, people } = sandbox.world;
+  const swap = { person: people[0]!, fromSymbol: "USDC", toSymbol: "cbBTC", transactionHash: "0x" };
+  events.emit("swapMade", { ...swap, usdc: 9_999_999n });
+  expect(await service.verifySwap(open)).toMatchObject({ verified: false });
+  events.emit("swapMade", { ...swap, usdc: 10_000_000n });
+  expect(await service.verifySwap(open)).toMatchObject({ verified: true, awardedEntries: 30 });
+  expect(await service.verifySwap(open)).toMatchObject({ verified: true, awardedEntries: 0 });
+});
+
+test("entries from an exclusive draw and from earlier weeks can be redeemed", async () => {
+  const { use, people } = sandbox.world;
+  use(tasks).awardExclusiveEntries(people[0]!, "exclusive-1", 200);
+  const awarded = (awardedEntries: number) => ({ status: "AWARDED", awardedEntries });
+  expect(await service.redeemAmbassadorDaverizuzEntries(open)).toMatchObject(awarded(200));
+  expect(await service.redeemPrizeEntries(open)).toMatchObject(awarded(50));
+  expect(await service.redeemPrizeEntries(open)).toMatchObject({ status: "ALREADY_CLAIMED" });
+
+  const { find, update } = use(campaigns);
+  update(find(finale)!, { startAt: new Date(0).toISOString() });
+  await service.join(finale, token());
+  const finished = await Promise.all([seeded.archived, seeded.drawn].map(service.getParticipation));
+  const total = finished[0]!.totalEntries + finished[1]!.totalEntries;
+  expect(await service.redeemGrandSeriesEntries(finale)).toMatchObject(awarded(total));
+});
