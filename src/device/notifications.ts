@@ -15,8 +15,8 @@ export const notificationPermission = async (): Promise<string> =>
 
 /** Never prompts. Provisional authorisation on iOS counts, because it delivers quietly. */
 export async function hasNotificationPermission(): Promise<boolean> {
-  const { status, ios } = await getPermissionsAsync();
-  return status === "granted" || ios?.status === IosAuthorizationStatus.PROVISIONAL;
+  const { granted, ios } = await getPermissionsAsync();
+  return granted || ios?.status === IosAuthorizationStatus.PROVISIONAL;
 }
 
 export const openNotificationSettings = (): Promise<unknown> => Linking.openSettings();

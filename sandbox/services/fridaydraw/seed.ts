@@ -111,7 +111,7 @@ export function seedSeries(
       {
         name,
         nameI18n: isFinale
-          ? { en: name, zh: "赛季终极抽奖", "zh-TW": "賽季終極抽獎" }
+          ? { en: name, zh: "赛季压轴抽奖", "zh-TW": "賽季壓軸抽獎" }
           : { en: name, zh: chinese, "zh-TW": chinese },
         chainType: base.backendName,
         timezone: "Asia/Taipei",

@@ -177,7 +177,7 @@ export function useInvalidateFridayDraw() {
       invalidateOdds: (campaignId: string) => invalidate(keys.odds(campaignId)),
       invalidateInviteStats: (campaignId: string) => invalidate(keys.inviteStats(campaignId)),
       invalidateClaimStatus: (campaignId: string) => invalidate(keys.claimStatus(campaignId)),
-      refreshCampaign(campaignId: string) {
+      refreshCampaign: (campaignId: string) => {
         const { campaign, participation, odds, canCheckin, inviteStats } = keys;
         for (const key of [campaign, participation, odds, canCheckin, inviteStats]) {
           void invalidate(key(campaignId));

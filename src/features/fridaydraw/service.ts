@@ -77,31 +77,31 @@ export const fridayDrawService = {
 
   getCampaigns: (filter: CampaignFilter = {}) => listCampaigns(filter, "Failed to get campaigns"),
 
-  async getDisplaySeries() {
+  getDisplaySeries: async () => {
     const result = await fetchClient.GET("/v1/friday-draw/display-series");
     return mapDisplaySeries(unwrapOptional(result, "Failed to get display series"));
   },
 
-  async getOverviewStats({ orgType }: Pick<CampaignFilter, "orgType"> = {}) {
+  getOverviewStats: async ({ orgType }: Pick<CampaignFilter, "orgType"> = {}) => {
     const params = { query: { orgType } };
     const result = await fetchClient.GET("/v1/friday-draw/stats/overview", { params });
     const stats = unwrapOptional(result, "Failed to get Friday Draw overview stats");
     return stats && mapOverviewStats(stats);
   },
 
-  async getCurrentCampaign() {
+  getCurrentCampaign: async () => {
     const [summary] = await listCampaigns({ status: "ACTIVE" }, "Failed to get current campaign");
     if (!summary) return null;
     return (await getCampaign(summary.id)) ?? summary;
   },
 
-  async getOdds(campaignId: string) {
+  getOdds: async (campaignId: string) => {
     const result = await fetchClient.GET(`${CAMPAIGN}/me/odds`, to(campaignId));
     return unwrapOptional(result, "Failed to get odds") ?? [];
   },
 
   /** Days are counted in the campaign's time zone, not in the device's. */
-  async canCheckinToday(campaignId: string) {
+  canCheckinToday: async (campaignId: string) => {
     const [participation, campaign] = await Promise.all([
       getParticipation(campaignId),
       getCampaign(campaignId),
@@ -112,7 +112,7 @@ export const fridayDrawService = {
     return dayOf(new Date(participation.lastCheckinAt)) !== dayOf(new Date());
   },
 
-  async getInviteStats(campaignId: string): Promise<FridayDrawInviteStats | null> {
+  getInviteStats: async (campaignId: string): Promise<FridayDrawInviteStats | null> => {
     const result = await fetchClient.GET(`${CAMPAIGN}/invitations/stats`, to(campaignId));
     const stats = unwrapOrNull(result, "Failed to get invite stats");
     if (!stats) return null;
@@ -120,67 +120,67 @@ export const fridayDrawService = {
     return { ...stats, inviteCode: code ?? undefined };
   },
 
-  async lookupInviteCode(inviteCode: string) {
+  lookupInviteCode: async (inviteCode: string) => {
     const params = { query: { inviteCode } };
     const result = await fetchClient.GET("/v1/friday-draw/invite/lookup", { params });
     return unwrapOrNull(result, "Invalid invite code");
   },
 
-  async getAssistRecords(campaignId: string) {
+  getAssistRecords: async (campaignId: string) => {
     const result = await fetchClient.GET(`${CAMPAIGN}/invite/assist`, to(campaignId));
     return mapAssistRecords(unwrapOptional(result, "Failed to get assist records"));
   },
 
-  async getResults(campaignId: string, query: ResultsQuery = {}) {
+  getResults: async (campaignId: string, query: ResultsQuery = {}) => {
     const params = { path: { campaignId }, query };
     const result = await fetchClient.GET(`${CAMPAIGN}/results`, { params });
     return mapResultsPage(unwrapOptional(result, "Failed to get results", schemas.results));
   },
 
-  async getGroupedResults(campaignId: string) {
+  getGroupedResults: async (campaignId: string) => {
     const result = await fetchClient.GET(`${CAMPAIGN}/results/grouped`, to(campaignId));
     const failed = "Failed to get grouped results";
     return mapGroupedResults(unwrapOptional(result, failed, schemas.groupedResults));
   },
 
-  async getMyResult(campaignId: string): Promise<FridayDrawMyResult> {
+  getMyResult: async (campaignId: string): Promise<FridayDrawMyResult> => {
     const reply = await fetchClient.GET(`${CAMPAIGN}/results/me`, to(campaignId));
     const result = unwrapOrNull(reply, "Failed to get my result", schemas.result);
     return { campaignId, isWinner: result !== null, result: result && mapResult(result) };
   },
 
-  async getMyClaimStatus(campaignId: string) {
+  getMyClaimStatus: async (campaignId: string) => {
     const result = await fetchClient.GET(`${CAMPAIGN}/claims/me`, to(campaignId));
     return unwrapData(result, texts("get claim status", "claim status"), schemas.claim);
   },
 
-  async join(campaignId: string, captchaToken?: string) {
+  join: async (campaignId: string, captchaToken?: string) => {
     const result = await fetchClient.POST(`${CAMPAIGN}/join`, to(campaignId, captchaToken));
     return unwrapData(result, texts("join campaign", "join"));
   },
 
-  async checkin(campaignId: string) {
+  checkin: async (campaignId: string) => {
     const result = await fetchClient.POST(`${CAMPAIGN}/checkin`, to(campaignId));
     return unwrapData(result, texts("checkin", "checkin"));
   },
 
-  async helpFriend(
+  helpFriend: async (
     campaignId: string,
     inviteCode: string,
     captchaToken?: string,
-  ): Promise<FridayDrawAssistResult> {
+  ): Promise<FridayDrawAssistResult> => {
     const options = { ...to(campaignId, captchaToken), body: { inviteCode } };
     const result = await fetchClient.POST(`${CAMPAIGN}/invite/assist`, options);
     return { ...unwrapData(result, texts("assist", "assist")), success: true };
   },
 
-  async verifyRetweet(campaignId: string, captchaToken?: string) {
+  verifyRetweet: async (campaignId: string, captchaToken?: string) => {
     const options = to(campaignId, captchaToken);
     const result = await fetchClient.POST(`${CAMPAIGN}/retweet/verify`, options);
     return unwrapData(result, texts("verify retweet", "verify retweet"));
   },
 
-  async verifyRetweetByTweet(campaignId: string, tweetUrl: string, captchaToken?: string) {
+  verifyRetweetByTweet: async (campaignId: string, tweetUrl: string, captchaToken?: string) => {
     const options = { ...to(campaignId, captchaToken), body: { tweetUrl } };
     const result = await fetchClient.POST(`${CAMPAIGN}/retweet/verify-by-tweet`, options);
     return unwrapData(result, texts("verify retweet by tweet URL", "verify retweet"));
@@ -196,7 +196,7 @@ export const fridayDrawService = {
   redeemAmbassadorDaverizuzEntries: redeem("ambassador-daverizuz"),
   redeemGrandSeriesEntries: redeem("grand-series", schemas.grandSeries),
 
-  async claimReward(campaignId: string, captchaToken?: string) {
+  claimReward: async (campaignId: string, captchaToken?: string) => {
     const result = await fetchClient.POST(`${CAMPAIGN}/claims`, to(campaignId, captchaToken));
     return unwrapData(result, texts("claim reward", "claim reward"));
   },

@@ -38,10 +38,10 @@ export function useCampaignActions(campaignId: string | undefined) {
     isRedeemingPrizeEntries: prize.isPending,
     isRedeemingAmbassadorDaverizuzEntries: ambassador.isPending,
 
-    async join(captchaToken: string) {
+    join: async (captchaToken: string) => {
       await join.mutateAsync({ ...campaign(), captchaToken });
     },
-    async checkin() {
+    checkin: async () => {
       const { awardedEntries } = await checkin.mutateAsync(campaign());
       return { awardedEntries };
     },
@@ -54,7 +54,7 @@ export function useCampaignActions(campaignId: string | undefined) {
     redeemGrandSeriesEntries: async () => grandSeries.mutateAsync(campaign()),
     redeemPrizeEntries: async () => prize.mutateAsync(campaign()),
     redeemAmbassadorDaverizuzEntries: async () => ambassador.mutateAsync(campaign()),
-    refresh() {
+    refresh: () => {
       if (campaignId) refreshCampaign(campaignId);
     },
   };
