@@ -9,6 +9,7 @@ import { goBack } from "@/ui/goBack";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
+import { ThemedText } from "@/ui/ThemedText";
 import { useWalletAddresses } from "@/wallet/addresses";
 import { useRefreshBalances } from "@/wallet/balances/refresh";
 import { isTerminalStatus, isUnsuccessful } from "../intents/model";
@@ -45,10 +46,16 @@ export function OnramperDetailScreen() {
     <SafeArea
       className="bg-background"
       header={
-        <NavigationHeader
-          type="back"
-          title={t(isSale ? "onramper.detail.titleOfframp" : "onramper.detail.title")}
-        />
+        <NavigationHeader type="back">
+          <ThemedText
+            role="heading"
+            type="Heading/SM/Semi-bold"
+            numberOfLines={1}
+            className="mr-16 flex-1 text-center text-neutral-900"
+          >
+            {t(isSale ? "onramper.detail.titleOfframp" : "onramper.detail.title")}
+          </ThemedText>
+        </NavigationHeader>
       }
       onRefresh={intentId ? refetch : undefined}
       bottomAction={

@@ -19,8 +19,8 @@ export function WalletReceiveScreen() {
   const { t } = useTranslation();
   const chainId = useLocalSearchParams<{ chainId?: ChainId }>().chainId || getDefaultChainId();
   const { name: network, logo } = networkOf(chainId);
-  const { getAddressForChain, isLoading } = useWalletAddresses();
-  const address = getAddressForChain(chainId);
+  const wallet = useWalletAddresses();
+  const address = wallet.getAddressForChain(chainId);
   return (
     <SafeArea
       className="bg-background"
@@ -61,7 +61,7 @@ export function WalletReceiveScreen() {
               type="Body/SM/Regular"
               className="min-w-0 flex-1 leading-5 text-neutral-900"
             >
-              {isLoading ? t("addMoney.receive.loadingAddress") : (address ?? "--")}
+              {wallet.isLoading ? t("addMoney.receive.loadingAddress") : (address ?? "--")}
             </ThemedText>
             <CopyButton text={address} className="bg-neutral-900" />
           </View>

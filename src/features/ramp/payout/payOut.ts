@@ -79,7 +79,10 @@ async function run(sale: Sale, context: PayoutContext): Promise<PayoutResult> {
   if (meanwhile) return meanwhile;
 
   await context.patchDetails(id, {
-    ...{ offramp: "", transactionId: "", targetCurrency: "", paymentMethod: "" },
+    offramp: "",
+    transactionId: "",
+    targetCurrency: "",
+    paymentMethod: "",
     ...sale,
     paramsChecked: true,
     transactionSent: false,

@@ -14,6 +14,7 @@ import { NavigationHeader } from "@/ui/NavigationHeader";
 import { RoundButton } from "@/ui/RoundButton";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
+import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
 import { checkOnramperIntentAfterExit, intentDetailHref } from "./afterExit";
 import { logWidgetFailure } from "./useWidget";
@@ -92,6 +93,7 @@ export function OnramperWebViewScreen() {
   const canLoad = isWebViewLoadableUrl(source);
   const externalLink = canLoad && (
     <RoundButton
+      className="border border-neutral-300 bg-neutral-100"
       aria-label={t("addMoney.onramper.openInBrowser")}
       onPress={() => void continueInBrowser().catch(logWidgetFailure)}
     >
@@ -103,11 +105,11 @@ export function OnramperWebViewScreen() {
       scrollable={false}
       className="bg-background"
       header={
-        <NavigationHeader
-          title={t("addMoney.howToAddTitle")}
-          right={externalLink}
-          onPress={() => void exit()}
-        />
+        <NavigationHeader right={externalLink} onPress={() => void exit()}>
+          <ThemedText role="heading" type="Body/SM/Semi-bold" className="flex-1 text-neutral-900">
+            {t("addMoney.howToAddTitle")}
+          </ThemedText>
+        </NavigationHeader>
       }
     >
       {canLoad ? (

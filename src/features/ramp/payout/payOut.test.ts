@@ -1,0 +1,207 @@
+import { networks, tokenOf, type ChainName } from "../../../../sandbox/chains/networks";
+import { walletOf } from "../../../../sandbox/keys";
+import base from "../../../../sandbox/services/base";
+import { payoutQueryOf, statusOf, type Order } from "../../../../sandbox/services/ramp/model";
+import orders from "../../../../sandbox/services/ramp/orders";
+import solana from "../../../../sandbox/services/solana";
+import { payAs } from "@/core/testing/pay";
+import { useSandbox } from "@/core/testing/sandbox";
+import type { OfframpLink } from "@/shell/links/offrampLink";
+import { findPayment } from "@/wallet/payments/journal";
+import type { Pay } from "@/wallet/payments/pay";
+import { onramperService } from "../intents/service";
+import { proceedsOf } from "./checks";
+import { payOut, type PayoutContext } from "./payOut";
+
+const sandbox = useSandbox();
+const chainOf = (chain: ChainName) =>
+  chain === "base" ? sandbox.world.use(base) : sandbox.world.use(solana);
+const pays = {} as Record<ChainName, Pay>;
+beforeAll(async () => {
+  await Promise.all([chainOf("base").open(), chainOf("solana").open()]);
+  pays.base = await payAs(sandbox, "ann", "base-sepolia");
+  pays.solana = await payAs(sandbox, "ann", "solana-devnet");
+}, 60_000);
+afterEach(() => sandbox.clearFaults());
+
+const stranger = walletOf("a stranger").ethereum.address;
+const provider = () => sandbox.world.use(orders);
+
+/** One of Ann's sales. `steps` records what its payouts do. */
+function sale(amount = "5", chain: ChainName = "base") {
+  const ann = sandbox.world.people[0]!;
+  const order = provider().place(ann, { type: "SELL", amount, chain });
+  const link = payoutQueryOf(order);
+  const steps: string[] = [];
+  const wallet = {
+    evmAddress: walletOf(ann.id).ethereum.address,
+    solanaAddress: walletOf(ann.id).solana.address,
+    token: tokenOf(networks.test[chain], "USDC"),
+    balance: { balance: 100_000_000n, formattedBalance: "100.00" },
+    pay: ((payment) => (steps.push("pay"), pays[chain](payment))) as Pay,
+  };
+  const context: PayoutContext = {
+    wallet,
+    readIntent: onramperService.getIntent,
+    patchDetails(id, details) {
+      steps.push(details.transactionSent ? "record transfer" : "record order");
+      return onramperService.patchOfframpDetails(id, details);
+    },
+    review: async () => (steps.push("review"), true),
+    guard: async () => (steps.push("guard"), true),
+    onTransferring() {},
+  };
+  return {
+    order,
+    steps,
+    wallet,
+    open: (changes: Partial<PayoutContext> = {}, fields: OfframpLink = {}) =>
+      payOut({ ...link, ...fields }, { ...context, ...changes }),
+    arrived: () => chainOf(chain).balanceOf(link.providerWalletAddress, "USDC"),
+    journal: () => findPayment({ flow: "offramp", id: order.id }),
+  };
+}
+
+const sent = { status: "sent" };
+const failure = (message: string) => ({ status: "failed", error: new Error(message) });
+const intentPath = ({ id }: Order) => `/backend/v1/onramper/intents/${id}`;
+
+test.each([
+  ["base", "100", 100_000_000n],
+  ["solana", "20", 20_000_000n],
+] as const)(
+  "a sale on %s pays exactly its amount, after the review",
+  async (chain, amount, units) => {
+    const { open, steps, arrived, order, journal } = sale(amount, chain);
+    expect(await open()).toEqual(sent);
+    expect(steps).toEqual(["review", "record order", "guard", "pay", "record transfer"]);
+    expect(await arrived()).toBe(units);
+    await sandbox.world.settled();
+    expect(statusOf(order)).toBe("completed");
+    expect(order.offrampDetails).toEqual({
+      ...payoutQueryOf(order),
+      paramsChecked: true,
+      paymentCheck: false,
+      transactionSent: true,
+      transactionHash: order.trade!.transactionHash,
+    });
+    expect(await journal()).toBeUndefined();
+  },
+);
+
+test("a link that arrives twice pays once", async () => {
+  const { open, steps, arrived } = sale();
+  expect(await Promise.all([open(), open()])).toEqual([sent, sent]);
+  expect(steps).toEqual(["review", "record order", "guard", "pay", "record transfer"]);
+  expect(await arrived()).toBe(5_000_000n);
+});
+
+test("a transfer that the backend wasn't told of is a success, and is never made again", async () => {
+  const { open, steps, arrived, order, journal } = sale();
+  const guard = async () => {
+    sandbox.fault({ path: `${intentPath(order)}*`, status: 502, times: 100 });
+    return true;
+  };
+  expect(await open({ guard })).toEqual(sent);
+  steps.length = 0;
+  // Neither an unreadable order nor a broken wallet turns it into a failure.
+  expect(await open({ wallet: undefined })).toEqual(sent);
+  expect(await journal()).toBeDefined();
+
+  sandbox.clearFaults();
+  expect(await open()).toEqual(sent);
+  expect(steps).toEqual(["record transfer", "record transfer"]);
+  expect(order.offrampDetails).toMatchObject({ transactionSent: true });
+  expect(await journal()).toBeUndefined();
+  expect(await arrived()).toBe(5_000_000n);
+});
+
+test("a transfer that may still land is not repeated until it has failed for certain", async () => {
+  const { open, steps, arrived, wallet } = sale("5", "solana");
+  (await sandbox.world.use(solana).open()).faults.lose = 1;
+  const attempts: Promise<unknown>[] = [];
+  const pay: Pay = (payment) => {
+    const outcome = wallet.pay({ ...payment, timeout: 50 });
+    // Asking again joins the running payment, which lets the test wait for its end.
+    attempts.push(outcome.then(() => pays.solana(payment)));
+    return outcome;
+  };
+  expect((await open({ wallet: { ...wallet, pay } })).status).toBe("unknown");
+  steps.length = 0;
+  expect((await open()).status).toBe("unknown");
+  expect(steps).toEqual([]);
+
+  sandbox.world.clock.advance(100_000);
+  await Promise.all(attempts);
+  expect(await open()).toEqual(sent);
+  expect(steps[0]).toBe("review");
+  expect(await arrived()).toBe(5_000_000n);
+}, 30_000);
+
+test("without the user's confirmation nothing is recorded or sent", async () => {
+  const { open, steps } = sale();
+  expect(await open({ review: async () => false })).toEqual({ status: "declined" });
+  expect(steps).toEqual([]);
+});
+
+test("an order that is canceled during the review is not paid", async () => {
+  const { open, steps, order } = sale();
+  const review = () =>
+    provider()
+      .finish(order, "canceled")
+      .then(() => true);
+  expect(await open({ review })).toEqual(failure("This order has already ended"));
+  expect(steps).toEqual([]);
+});
+
+test("a refused biometric prompt sends nothing, and pins the order's address", async () => {
+  const { open, steps } = sale();
+  const guard = async () => false;
+  expect(await open({ guard })).toEqual(failure("Biometric authentication required"));
+  expect(await open({}, { providerWalletAddress: stranger })).toEqual(
+    failure("Deposit address does not match the order"),
+  );
+  expect(steps).toEqual(["review", "record order"]);
+});
+
+test.each<[OfframpLink, string]>([
+  [{ inAmount: "" }, "Missing required offramp parameters"],
+  [{ partnerContext: "unknown" }, "Failed to validate transaction"],
+  [{ wallet: stranger }, "Wallet address does not match current user"],
+  [{ providerWalletAddressTag: "7" }, "Deposit address tags are not supported"],
+  [{ sourceCurrency: "eth" }, "Unknown token: eth"],
+  [{ inAmount: "-5" }, '"-5" is no amount to send'],
+  [
+    { inAmount: "100.000001" },
+    "Insufficient USDC balance. Required: 100.000001, Available: 100.00",
+  ],
+  [{ providerWalletAddress: "Zorvi Support" }, "Invalid deposit address"],
+])("a link with %j is refused before the review", async (fields, message) => {
+  const { open, steps } = sale();
+  expect(await open({}, fields)).toEqual(failure(message));
+  expect(steps).toEqual([]);
+});
+
+test.each<[Partial<Order>, string]>([
+  [{ type: "BUY" }, "This order is not a sale"],
+  [
+    {
+      webhooks: [
+        { status: "pending", time: 1000 },
+        { status: "canceled", time: 2000 },
+      ],
+    },
+    "This order has already ended",
+  ],
+])("an order with %j is refused before the review", async (fields, message) => {
+  const { open, steps, order } = sale();
+  Object.assign(order, fields);
+  expect(await open()).toEqual(failure(message));
+  expect(steps).toEqual([]);
+});
+
+test("the proceeds are rounded down, and fall back to the amount without a rate", () => {
+  expect(proceedsOf({ inAmount: "100", exchangeRate: "0.98765" })).toBe("98.76");
+  expect(proceedsOf({ inAmount: "100" })).toBe("100");
+  expect(proceedsOf({ inAmount: "100", exchangeRate: "soon" })).toBe("100");
+});

@@ -1,0 +1,120 @@
+import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { payoutQueryOf } from "../../../sandbox/services/ramp/model";
+import orders from "../../../sandbox/services/ramp/orders";
+import { store } from "@/core/store";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { openBrowserUntilClosed } from "@/device/browser";
+import {
+  dismissedIntentIdsAtom,
+  lastSeenIntentCountAtom,
+} from "@/features/accounts/onramperPersist";
+import { renderApp } from "@/ui/testing/renderApp";
+import { OnramperDetailScreen } from "./detail/OnramperDetailScreen";
+import { OnramperHistoryScreen } from "./history/OnramperHistoryScreen";
+import { DepositScreen } from "./hubs/DepositScreen";
+import { WithdrawScreen } from "./hubs/WithdrawScreen";
+import { OfframpPaymentScreen } from "./payout/OfframpPaymentScreen";
+import {
+  OnramperFailedScreen,
+  OnramperProcessingScreen,
+  OnramperSuccessScreen,
+} from "./status/purchaseScreens";
+
+jest.mock("@/device/browser", () => ({ openBrowserUntilClosed: jest.fn() }));
+// No smart account ever comes up in this file.
+jest.mock("@/wallet/evm/useEIP7702Account", () => ({ useEIP7702Account: () => ({}) }));
+
+const sandbox = useSandbox();
+beforeAll(() => signIn(sandbox, "ann"));
+afterEach(() => {
+  sandbox.clearFaults();
+  jest.useRealTimers();
+});
+
+const open = (url: string, fakeTimers = false) =>
+  renderApp(
+    {
+      home: () => null,
+      "account/offramp-payment": OfframpPaymentScreen,
+      "account/onramper/detail": OnramperDetailScreen,
+      "account/onramper/history": OnramperHistoryScreen,
+      "account/onramper-status/failed": OnramperFailedScreen,
+      "account/onramper-status/processing": OnramperProcessingScreen,
+      "account/onramper-status/success": OnramperSuccessScreen,
+      "account/wallet/deposit": DepositScreen,
+      "account/wallet/withdraw": WithdrawScreen,
+    },
+    { url: `/account/${url}`, fakeTimers },
+  );
+const press = async (name: string | RegExp, role = "button") =>
+  fireEvent.press(await screen.findByRole(role, { name }));
+const provider = () => sandbox.world.use(orders);
+const place = (type: "BUY" | "SELL") =>
+  provider().place(sandbox.world.people[0]!, { type, amount: "50", chain: "solana" });
+
+test("the history filters by kind, and remembers how many orders were seen", async () => {
+  open("onramper/history");
+  await screen.findByText("+$198.00");
+  await press("Offramp", "tab");
+  screen.getByText("-$75.00");
+  expect(screen.queryByText("+$198.00")).toBeNull();
+  await waitFor(() => expect(store.get(lastSeenIntentCountAtom)).toBe(4));
+});
+
+test("bitcoin can only be added by address, on its own chain", async () => {
+  open("wallet/deposit?chainId=base-sepolia&symbol=BTC");
+  await screen.findByText("Via an existing Base Sepolia wallet");
+  expect(screen.queryByText(/Fiat Gateway|Solana/)).toBeNull();
+});
+
+test("a sale from Solana offers the provider that chain's wallet and balance", async () => {
+  open("wallet/withdraw?chainId=solana-devnet&symbol=usdc");
+  await screen.findByText("Available on Solana Devnet: $100.00");
+  await press("To Credit card or Bank account");
+  await waitFor(() => expect(openBrowserUntilClosed).toHaveBeenCalled());
+  const { searchParams } = new URL(jest.mocked(openBrowserUntilClosed).mock.lastCall![0]);
+  expect(searchParams.get("wallets")).toBe(`usdc_solana:${provider().all().at(-1)!.wallet}`);
+  expect(searchParams.get("sell_maxAvailableCrypto")).toBe("100.00");
+});
+
+test("a buyer is led to the order when it can't be checked after the widget", async () => {
+  const app = open("wallet/deposit");
+  sandbox.fault({ path: "/backend/v1/onramper/intents/*", status: 502 });
+  await press("By Credit card or Bank transfer");
+  await waitFor(() => expect(app.getPathname()).toBe("/account/onramper/detail"));
+  expect(app.getSearchParams()).toEqual({ intentId: provider().all().at(-1)!.id });
+});
+
+test.each([
+  ["pending", "Pending, please come back and check later", false],
+  ["canceled", "Contact Support", true],
+] as const)("closing a %s order", async (status, text, isDismissed) => {
+  const order = place("BUY");
+  if (status === "canceled") await provider().finish(order, status);
+  open(`onramper/detail?intentId=${order.id}`);
+  await screen.findByText(text);
+  await press("Close");
+  await act(async () => {});
+  expect(store.get(dismissedIntentIdsAtom).includes(order.id)).toBe(isDismissed);
+});
+
+test.each([
+  ["completed", "You get 49.5 USDC"],
+  ["canceled", "Your USDC purchase was not successful."],
+] as const)("the processing screen shows the result of a %s purchase", async (status, text) => {
+  const order = place("BUY");
+  await provider().finish(order, status);
+  open(`onramper-status/processing?partnerContext=${order.id}`);
+  await screen.findByText(text);
+});
+
+test("a payout whose wallet never comes up ends after 30 seconds", async () => {
+  const link = { ...payoutQueryOf(place("SELL")), sourceCurrency: "usdc_base" };
+  open(`offramp-payment?${new URLSearchParams(link)}`, true);
+  await act(async () => jest.advanceTimersByTime(29_000));
+  screen.getByText("Verifying transaction...");
+  await act(async () => jest.advanceTimersByTime(1000));
+  jest.useRealTimers();
+  await screen.findByText("Chain transfer not ready for base-sepolia");
+});
