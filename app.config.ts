@@ -42,6 +42,9 @@ function gitCommitHash() {
   return hash?.slice(0, 7) || undefined;
 }
 
+/** A phone says whether it can open a link only to apps that have announced the link's scheme. */
+const queriedSchemes = ["twitter", "sms"];
+
 const config: ExpoConfig = {
   name: variant.name,
   slug: "zorvi",
@@ -56,15 +59,19 @@ const config: ExpoConfig = {
   ios: {
     bundleIdentifier: applicationId,
     supportsTablet: false,
-    infoPlist: { LSApplicationQueriesSchemes: ["twitter"] },
+    infoPlist: { LSApplicationQueriesSchemes: queriedSchemes },
     ...(opensLinks && { associatedDomains: [`applinks:${links.host}`] }),
   },
   android: {
     package: applicationId,
     // Android registers for push messages through Firebase, whose console issues this file.
     ...(googleServicesFile && { googleServicesFile }),
-    // Expo's template asks for it, but the app never draws over other apps.
-    blockedPermissions: ["android.permission.SYSTEM_ALERT_WINDOW"],
+    // Expo's template and expo-contacts ask for these, but the app never draws over other apps
+    // and only reads contacts.
+    blockedPermissions: [
+      "android.permission.SYSTEM_ALERT_WINDOW",
+      "android.permission.WRITE_CONTACTS",
+    ],
     adaptiveIcon: { foregroundImage: "./assets/icon-foreground.png", backgroundColor: "#4c48ff" },
     ...(opensLinks && {
       intentFilters: [
@@ -91,6 +98,13 @@ const config: ExpoConfig = {
       "expo-splash-screen",
       { image: "./assets/splash.png", imageWidth: 160, backgroundColor: "#ffffff" },
     ],
+    [
+      "expo-contacts",
+      {
+        contactsPermission:
+          "$(PRODUCT_NAME) lists your contacts so that you can invite them. They stay on your phone.",
+      },
+    ],
     "expo-font",
     "expo-image",
     [
@@ -103,7 +117,8 @@ const config: ExpoConfig = {
     [
       "expo-camera",
       {
-        cameraPermission: "$(PRODUCT_NAME) uses the camera to scan QR codes.",
+        cameraPermission:
+          "$(PRODUCT_NAME) uses the camera to scan QR codes and to photograph your ID and your face when you apply for the card.",
         microphonePermission: false,
         recordAudioAndroid: false,
       },
@@ -134,15 +149,12 @@ const withSourceMap = (app: ExpoConfig) =>
     return project;
   });
 
-/** A phone says whether the app of X is there only to apps that have announced the question. */
 export default withAndroidManifest(withSourceMap(config), (project) => {
   project.modResults.manifest.queries.push({
-    intent: [
-      {
-        action: [{ $: { "android:name": "android.intent.action.VIEW" } }],
-        data: [{ $: { "android:scheme": "twitter" } }],
-      },
-    ],
+    intent: queriedSchemes.map((scheme) => ({
+      action: [{ $: { "android:name": "android.intent.action.VIEW" } }],
+      data: [{ $: { "android:scheme": scheme } }],
+    })),
   });
   return project;
 });

@@ -80,9 +80,10 @@ export const routeParameters: Record<string, Row> = {
   "/fridaydraw/prize-result": { rewardValue: "25000000", tokenSymbol: "USDC" },
   "/fridaydraw/prize-reveal": { campaignId: "drop-1", prizePoolDisplay: "$300" },
   "/fridaydraw/admin/[campaignId]": { campaignId: "unknown" },
-  "/invite/[code]": { code: "unknown" },
+  "/invite/[code]": { code: "ABC123" },
 
   // Card
+  "/card-application/join-waitlist": { country: "IN", nationality: "IN" },
   "/card/top-up/success": { amount: "25.5", txHash: "0x01" },
   "/card/transaction/[id]": { id: "7a11ed00-0000-4000-8000-000000000001" },
   "/card/withdraw/success": { amount: "10", txHash: "0x01" },

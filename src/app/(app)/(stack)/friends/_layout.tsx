@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { FriendsLayout as default } from "@/features/earn/layouts";

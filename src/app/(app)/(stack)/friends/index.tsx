@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { FriendsScreen as default } from "@/features/earn/friends/FriendsScreen";

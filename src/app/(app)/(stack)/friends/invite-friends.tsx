@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ReferralCodeScreen as default } from "@/features/earn/invite/ReferralCodeScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { InviteCodePage as default } from "@/features/earn/referral/InviteCodePage";

@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { EarnLayout as default } from "@/features/earn/layouts";

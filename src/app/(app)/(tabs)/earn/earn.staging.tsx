@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { EarnStagingScreen as default } from "@/features/earn/tab/EarnStagingScreen";

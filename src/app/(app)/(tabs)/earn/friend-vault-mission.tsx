@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { FriendVaultMissionScreen as default } from "@/features/earn/help/FriendVaultMissionScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { EarnScreen as default } from "@/features/earn/tab/EarnScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { InviteFriendsScreen as default } from "@/features/earn/invite/InviteFriendsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { VaultMissionScreen as default } from "@/features/earn/vault/VaultMissionScreen";

@@ -1,0 +1,64 @@
+import { useMemo, useState } from "react";
+import { useAnalytics } from "@/core/analytics/useAnalytics";
+import { $api } from "@/core/api/client";
+import type { ApiEnvelope } from "@/core/api/endpoints";
+import { InvalidReply } from "@/core/api/errors";
+import { payloadOf } from "@/core/api/unwrap";
+import { logger } from "@/core/logger";
+import { filterByName, toFriend, type ContactRecord, type FriendEntry } from "./model";
+
+declare module "@/core/api/endpoints" {
+  interface Endpoints {
+    "GET /v1/contacts": { data: ContactRecord[] };
+  }
+}
+
+const log = logger.child({ hook: "useFriends" });
+const none: FriendEntry[] = [];
+const malformed = "failed to process friends data";
+
+/** When this throws, React Query reports the error and keeps the list that it selected last. */
+function selectFriends(reply: ApiEnvelope<ContactRecord[]> | null) {
+  return (payloadOf(reply) ?? []).map((record) => {
+    const friend = toFriend(record);
+    if (friend) return friend;
+    log.error(malformed);
+    throw new InvalidReply(malformed);
+  });
+}
+
+const describe = (error: Error) =>
+  error instanceof InvalidReply ? malformed : "failed to fetch friends list";
+
+/** The user's friends on the backend, refetched at every mount. */
+export function useFriends() {
+  const { logUserAction } = useAnalytics();
+  const [searchQuery, setSearchQuery] = useState("");
+  const query = $api.useQuery("get", "/v1/contacts", undefined, {
+    select: selectFriends,
+    refetchOnMount: "always",
+  });
+  const all = query.data ?? none;
+  const friends = useMemo(
+    () => (searchQuery.trim() ? filterByName(all, searchQuery) : all),
+    [all, searchQuery],
+  );
+
+  return {
+    friends,
+    totalFriends: all.length,
+    // A refetch counts only while there is nobody to show, so that a known list never flickers.
+    loading: query.isFetching && all.length === 0,
+    error: query.error && describe(query.error),
+    searchQuery,
+    handleSearch(text: string) {
+      setSearchQuery(text);
+      // The text is left out, because the same search box filters the address book.
+      logUserAction("friends_search");
+    },
+    clearSearch: () => setSearchQuery(""),
+    async refreshFriends() {
+      await query.refetch();
+    },
+  };
+}

@@ -1,0 +1,33 @@
+import { APP_SITE_URL, UNIVERSAL_LINK } from "@/core/constants";
+import { telegramShareLink } from "@/core/shareLinks";
+import { truncateString } from "@/core/text";
+
+/** The points that invitations promise: in general, and when they ask for help with a vault. */
+export const SIGN_UP_POINTS = 500;
+export const VAULT_INVITE_POINTS = 200;
+
+export function formatShareLink(code: string, truncate = true) {
+  const link = `${UNIVERSAL_LINK}/referral/${code}`;
+  return truncate ? truncateString(link, "middle", 18, 9) : link;
+}
+
+export const referralShareLink = (code: string) => `${APP_SITE_URL}/referral/${code}`;
+export const inviteLink = (code: string) => `${APP_SITE_URL}/invite/${code}`;
+
+/** English in every language, because the recipient's language is unknown. */
+export const invitationText = (code: string, points: number) =>
+  `Join me on Zorvi and earn ${points} points! Use my code: ${code}`;
+
+export const smsLink = (phoneNumber: string, text: string) =>
+  `sms:${phoneNumber}?body=${encodeURIComponent(text)}`;
+
+/** Each network's page for a new post. */
+export const networkLinks = {
+  telegram: telegramShareLink,
+  facebook: (_text: string, link: string) =>
+    `https://www.facebook.com/sharer/sharer.php?u=${encodeURIComponent(link)}`,
+  whatsapp: (text: string, link: string) =>
+    `https://wa.me/?text=${encodeURIComponent(`${text} ${link}`)}`,
+};
+
+export type Network = keyof typeof networkLinks;

@@ -1,0 +1,92 @@
+import { useFocusEffect } from "expo-router";
+import { useBottomTabBarHeight } from "expo-router/js-tabs";
+import { useCallback } from "react";
+import { View } from "react-native";
+import { useAnalytics } from "@/core/analytics/useAnalytics";
+import { useScreenTracking } from "@/core/analytics/useScreenTracking";
+import { logger } from "@/core/logger";
+import { usePointsBalance } from "@/core/points";
+import type { TaskConfig } from "@/core/tasks/taskConfig";
+import { useTaskActions, useTaskSystem } from "@/core/tasks/useTasks";
+import { useTranslation } from "@/i18n/i18n";
+import { HeaderActions } from "@/ui/HeaderActions";
+import { SafeArea } from "@/ui/SafeArea";
+import { ThemedText } from "@/ui/ThemedText";
+import { TaskList } from "../tasks/TaskList";
+import { EarnMoneySection } from "./EarnMoneySection";
+import { SectionTitle, TabHeader } from "./headings";
+
+const log = logger.child({ screen: "EarnScreen" });
+
+export function EarnScreen() {
+  useScreenTracking("Earn");
+  const { t } = useTranslation();
+  const { logTaskEvent, logUserAction } = useAnalytics();
+  const tabBarHeight = useBottomTabBarHeight();
+  const { data: points, refetch: refetchPoints } = usePointsBalance();
+  const { listTasks, loading, refetchTaskPageConfig } = useTaskSystem();
+  const { executeAction, pendingTasks } = useTaskActions();
+
+  const refresh = useCallback(
+    () => Promise.all([refetchPoints(), refetchTaskPageConfig()]),
+    [refetchPoints, refetchTaskPageConfig],
+  );
+  useFocusEffect(
+    useCallback(() => {
+      log.info("Earn screen focused, refreshing data");
+      void refresh();
+    }, [refresh]),
+  );
+
+  async function run(task: TaskConfig) {
+    const taskId = task.id;
+    log.info("More task pressed for task:", { taskId });
+    logTaskEvent(taskId, "started", "more_task");
+    logUserAction("more_task_action", { task_id: taskId, location: "home_list" });
+    try {
+      if (await executeAction(taskId, task)) log.info("More task action executed successfully");
+      else log.error("More task action failed");
+    } catch (error) {
+      log.error("Error executing more task action:", { taskId, error });
+    }
+  }
+
+  return (
+    <SafeArea
+      edges={["top", "left", "right"]}
+      className="bg-neutral-100"
+      header={
+        <TabHeader title={t("common.earn")}>
+          <HeaderActions />
+        </TabHeader>
+      }
+      onRefresh={refresh}
+    >
+      <View className="gap-6 px-4 pt-2" style={{ paddingBottom: tabBarHeight }}>
+        <EarnMoneySection />
+        <View className="gap-1">
+          <View className="flex-row items-center justify-between gap-4">
+            <SectionTitle>{t("earn.earnPoints")}</SectionTitle>
+            <View className="rounded-full bg-info-100 px-3 py-1">
+              <ThemedText type="Body/SM/Semi-bold" className="text-info-700">
+                {`${points ? Number(points.totalPoint).toLocaleString() : "--"} pts`}
+              </ThemedText>
+            </View>
+          </View>
+          <ThemedText type="Body/SM/Regular" className="text-neutral-700">
+            {t("earn.earnPointsSubtitle")}
+          </ThemedText>
+          <View className="mt-2 min-h-14 rounded-2xl bg-white px-4">
+            {loading ? (
+              <ThemedText type="Body/SM/Regular" className="py-10 text-center text-neutral-600">
+                {t("earn.loadingTasks")}
+              </ThemedText>
+            ) : (
+              <TaskList tasks={listTasks} pendingTasks={pendingTasks} onRun={run} />
+            )}
+          </View>
+        </View>
+      </View>
+    </SafeArea>
+  );
+}

@@ -1,0 +1,59 @@
+import { View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { useAnalytics } from "@/core/analytics/useAnalytics";
+import { errorMessage } from "@/core/api/errors";
+import { useTranslation } from "@/i18n/i18n";
+import { Button } from "@/ui/Button";
+import { Text } from "@/ui/Text";
+import { toast } from "@/ui/toast/toast";
+import { completeTestInvite } from "./service";
+import { rewardAmount } from "./StageSummary";
+import type { VaultMission, VaultMissionStage } from "./useVaultMission";
+
+/** Lets testers of preview builds climb the ladder without inviting anybody. */
+export function TestPanel({ stage, mission }: { stage: VaultMissionStage; mission: VaultMission }) {
+  const { t } = useTranslation("vaultMission");
+  const { logUserAction } = useAnalytics();
+  const { top } = useSafeAreaInsets();
+  const { currentStageIndex, totalProgress, allStages } = mission;
+
+  async function simulateInvite() {
+    logUserAction("test_complete_invite_clicked", {
+      currentStage: currentStageIndex,
+      totalProgress,
+    });
+    try {
+      const { data, error } = await completeTestInvite();
+      if (!data?.success) {
+        return toast.error(t("testFailedTitle"), errorMessage(error, t("testFailedMessage")));
+      }
+      toast.success(t("testInviteCompleteTitle"), t("testInviteCompleteMessage"));
+      await mission.refreshVault();
+    } catch (error) {
+      console.error("Test invite error:", error);
+      toast.error(t("testErrorTitle"), t("testErrorMessage"));
+    }
+  }
+  const showToast = () =>
+    toast.celebration(t("nextVaultTitle"), t("nextVaultMessage", { amount: rewardAmount(stage) }));
+
+  return (
+    <View
+      className="absolute right-4 w-28 gap-1 rounded-lg border border-neutral-200 bg-white/90 p-2"
+      style={{ top: Math.max(80, top + 56) }}
+    >
+      <Text className="text-xs text-neutral-900">
+        {t("stageProgress", { current: currentStageIndex + 1, total: allStages.length })}
+      </Text>
+      <Text className="text-xs text-neutral-700">
+        {t("progress", { current: totalProgress, total: stage.milestone })}
+      </Text>
+      <Button size="none" onPress={simulateInvite} className="bg-play-to p-1.5">
+        <Text className="shrink text-center text-[11px]">{t("simulateInvite")}</Text>
+      </Button>
+      <Button variant="secondary" size="none" onPress={showToast} className="p-1.5">
+        <Text className="text-[11px]">{t("testToast")}</Text>
+      </Button>
+    </View>
+  );
+}
