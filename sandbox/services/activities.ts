@@ -3,6 +3,20 @@ import { ok, Refusal, type Call, type World } from "../world";
 import campaignsService from "./campaigns";
 import { signedIn } from "./session";
 
+const icons: Record<string, string> = {
+  "task-notifications": "bell",
+  "task-profile": "person",
+  "task-telegram": "chat",
+  "task-first-friends": "heart",
+  "task-vaults": "vault",
+};
+
+/** The icon lies on the host that the caller reached, which differs for a phone on the network. */
+const withIcon = <Task extends { id: string }>(task: Task, { headers }: Call) => ({
+  ...task,
+  media: { icon: `http://${headers["host"]}/pictures/task/${icons[task.id] ?? "star"}.svg` },
+});
+
 /** The task list, as the content team would configure it. */
 const service = (world: World) => {
   const { vaults, friendsCampaign, statusOf } = world.use(campaignsService);
@@ -94,6 +108,15 @@ const service = (world: World) => {
       action: { type: "NAVIGATE", payload: { url: "/referral" }, buttonText: "Invite" },
       order: 4,
     },
+    {
+      id: "task-vaults",
+      campaignId: vaults.at(-1)!.campaign.id,
+      title: "Open the vaults",
+      description: "Four of them, and each holds more than the one before",
+      reward: { points: vaults.reduce((sum, { campaign }) => sum + campaign.basePoint, 0) },
+      action: { type: "NAVIGATE", payload: { url: "/rewards/vault" }, buttonText: "Open" },
+      order: 5,
+    },
   ];
 
   /** An unlimited campaign is never completed, so the task list reports the progress itself. */
@@ -115,11 +138,13 @@ const service = (world: World) => {
         platformOf(call);
         return ok({
           carousel: [vaultMission, followX],
-          list: list.map((task) =>
-            task.campaignId === friendsCampaign
-              ? { ...task, metadata: { completion: firstFriends(person) } }
-              : task,
-          ),
+          list: list
+            .map((task) => withIcon(task, call))
+            .map((task) =>
+              task.campaignId === friendsCampaign
+                ? { ...task, metadata: { completion: firstFriends(person) } }
+                : task,
+            ),
         });
       },
       "GET /backend/v1/cms/activities": (call: Call) => {

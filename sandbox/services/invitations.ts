@@ -1,17 +1,36 @@
 import { createHash } from "node:crypto";
 import type { Person } from "../people";
-import { ok, type Call, type World } from "../world";
+import { ok, Refusal, type Call, type World } from "../world";
 import { signedIn } from "./session";
+
+const maxUses = 100;
 
 /** Each person's invitation code. */
 const service = (world: World) => {
   const codeOf = ({ id }: Person) =>
     createHash("sha256").update(id).digest("hex").slice(0, 8).toUpperCase();
+  const uses = new Map<string, number>();
+  const usesOf = ({ id }: Person) => uses.get(id) ?? 0;
+  world.events.on("invitationAccepted", ({ inviter }) => uses.set(inviter.id, usesOf(inviter) + 1));
+
+  const recordOf = (owner: Person) => ({
+    code: codeOf(owner),
+    currentUses: usesOf(owner),
+    maxUses,
+    isActive: usesOf(owner) < maxUses,
+  });
+
   return {
     codeOf,
+    usesOf,
     routes: {
-      "GET /backend/v1/invitations/codes/me": (call: Call) =>
-        ok({ code: codeOf(signedIn(world, call)), currentUses: 0, maxUses: 100 }),
+      "GET /backend/v1/invitations/codes/me": (call: Call) => ok(recordOf(signedIn(world, call))),
+      "GET /backend/v1/invitations/codes/:code": (call: Call) => {
+        signedIn(world, call);
+        const owner = world.people.find((person) => codeOf(person) === call.params["code"]);
+        if (!owner) throw new Refusal(404, "Invitation code not found");
+        return ok(recordOf(owner));
+      },
     },
   };
 };

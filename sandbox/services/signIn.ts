@@ -81,6 +81,7 @@ const service = (world: World) => {
   }
 
   return {
+    signUp,
     routes: {
       "POST /backend/v2/auth/login/initiate": (call: Call) => {
         const email = addressOf(call.body?.email);

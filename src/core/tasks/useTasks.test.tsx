@@ -41,7 +41,7 @@ test("finished tasks stay finished when a refetch fails", async () => {
   expect(result.current).toMatchObject({
     loading: false,
     carouselTasks: [{ id: "task-follow-x", status: { completed: true, canComplete: false } }],
-    stats: { totalTasks: 5, totalPoints: 300, availablePoints: 200 },
+    stats: { totalTasks: 6, totalPoints: 33_300, availablePoints: 33_200 },
   });
   expect(reads(statusPath)).toBe(1);
 
