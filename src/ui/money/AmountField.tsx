@@ -21,6 +21,7 @@ interface AmountFieldProps {
   placeholder?: string | undefined;
   /** Shown after an amount that is not in dollars. */
   unit?: string | undefined;
+  autoFocus?: boolean | undefined;
 }
 
 /** The large amount input of a paying form. */
@@ -30,6 +31,7 @@ export function AmountField({
   label,
   placeholder = zero,
   unit = "",
+  autoFocus = false,
 }: AmountFieldProps) {
   const field = useRef<TextInput>(null);
   // A placeholder that is a word gets a smaller size.
@@ -66,6 +68,7 @@ export function AmountField({
           value={value}
           onChangeText={onChangeText}
           placeholder={placeholder}
+          autoFocus={autoFocus}
           keyboardType="decimal-pad"
           {...figure}
           className="absolute inset-0 p-0 text-neutral-900 placeholder:text-neutral-500 web:outline-none"

@@ -7,7 +7,7 @@ export interface ExpectedInstruction {
   dataBase64: string;
 }
 
-const toBase64 = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes));
+export const toBase64 = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes));
 
 /** The fee payer's signature may still be missing. */
 export const serializeForPaymaster = (transaction: Transaction) =>

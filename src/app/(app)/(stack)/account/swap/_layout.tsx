@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { SwapLayout as default } from "@/features/swap/SwapLayout";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BuyTokenScreen as default } from "@/features/swap/form/BuyTokenScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SellTokenScreen as default } from "@/features/swap/form/SellTokenScreen";

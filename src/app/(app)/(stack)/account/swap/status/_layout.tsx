@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { StatusLayout as default } from "@/features/swap/status/StatusLayout";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SwapFailedScreen as default } from "@/features/swap/status/SwapFailedScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SwapProcessingScreen as default } from "@/features/swap/status/SwapProcessingScreen";

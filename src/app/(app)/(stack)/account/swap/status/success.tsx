@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SwapSuccessScreen as default } from "@/features/swap/status/SwapSuccessScreen";

@@ -1,0 +1,46 @@
+import { errorMessage } from "@/core/api/errors";
+import { executeEvmSwap } from "./executeEvmSwap";
+import { executeSolanaSwap } from "./executeSolanaSwap";
+import type { SwapOutcome, SwapResult } from "./model";
+import { getEvmSwapOutcome, getSolanaSwapOutcome } from "./outcome";
+import { engineLog as log, type SwapOrder } from "./payment";
+
+const outcomeTimeout = 5000;
+
+/** Rejects with the message when the time runs out. The operation itself goes on. */
+export function withTimeout<Result>(operation: Promise<Result>, ms: number, message: string) {
+  return new Promise<Result>((resolve, reject) => {
+    const timer = setTimeout(() => reject(new Error(message)), ms);
+    void operation.then(resolve, reject).finally(() => clearTimeout(timer));
+  });
+}
+
+/** Executes a swap on its chain and measures what it moved. */
+export async function executeOrder(order: SwapOrder): Promise<SwapResult> {
+  const { quote } = order;
+  const execution =
+    quote.networkType === "SOLANA"
+      ? executeSolanaSwap({ ...order, quote })
+      : executeEvmSwap({ ...order, quote });
+  const result = await execution;
+  const outcome = await measure(result, order.userAddress);
+  return { ...result, ...outcome };
+}
+
+/** Never rejects: the swap has happened, whether or not it can be read back. */
+async function measure({ hash, quote }: SwapResult, userAddress: string): Promise<SwapOutcome> {
+  const { chainId, sellToken, buyToken } = quote;
+  const isSolana = quote.networkType === "SOLANA";
+  const common = { chainId, userAddress };
+  const reading = isSolana
+    ? getSolanaSwapOutcome({ ...common, signature: hash, sellMint: sellToken, buyMint: buyToken })
+    : getEvmSwapOutcome({ ...common, txHash: hash, sellToken, buyToken });
+  try {
+    return await withTimeout(reading, outcomeTimeout, "Timed out computing swap outcome");
+  } catch (error) {
+    log.warn(`Failed to compute ${isSolana ? "Solana" : "EVM"} swap outcome`, {
+      error: errorMessage(error, "Unknown error"),
+    });
+    return {};
+  }
+}

@@ -1,0 +1,120 @@
+import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
+import { useMaxAmount } from "@/features/transfers/bridge/useMaxAmount";
+import { useAutoOpenTransferPlanSheet } from "@/features/transfers/plan/sheet/useAutoOpenTransferPlanSheet";
+import {
+  formatCurrency,
+  formatTokenAmount,
+  formatUsdValueOrPlaceholder,
+  isPositive,
+  lt,
+  round,
+  times,
+} from "@/i18n/format";
+import { useTranslation } from "@/i18n/i18n";
+import { Alert, AlertDescription } from "@/ui/Alert";
+import { IcInfo } from "@/ui/icons/icInfo";
+import { parseAmount } from "../engine/amounts";
+import { useSwapQuote, useSwapRequest } from "../engine/queries";
+import { useSwap } from "../engine/useSwap";
+import { useSwapTokenPair } from "../engine/useSwapTokenPair";
+import { useTradedToken } from "../tradedToken";
+import { AddMoneyCard } from "./AddMoneyCard";
+import { dollarsToBuy, unitPriceOf, USDC_DECIMALS } from "./conversions";
+import { TradeForm } from "./TradeForm";
+import { useAmountInput } from "./useAmountInput";
+
+const minimumDollars = "0.10";
+/** The dollars whose quote gives the unit price. */
+const referenceDollars = "0.1";
+
+/** Buys bitcoin or a stock with USDC, and offers a move when the USDC is on the other chain. */
+export function BuyTokenScreen() {
+  const { t } = useTranslation();
+  const token = useTradedToken();
+  const { chainId, name } = token;
+  const input = useAmountInput("usd");
+  const tokenPair = useSwapTokenPair({ chainId, sellSymbol: "USDC", buySymbol: token.assetSymbol });
+  const decimals = tokenPair?.buyDecimals;
+
+  const reference = useSwapQuote(useSwapRequest({ tokenPair, sellAmount: referenceDollars }));
+  const tokensPerDollar = unitPriceOf(reference.data?.buyAmount, decimals, referenceDollars);
+  const dollars = input.isReversed
+    ? dollarsToBuy(input.text, tokensPerDollar, chainId)
+    : input.text;
+  const hasAmount = isPositive(dollars);
+  const dollarText = formatCurrency(hasAmount ? dollars : 0);
+  const engine = useSwap({
+    tokenPair,
+    sellAmount: dollars,
+    sellTokenPriceUsd: "1",
+    label: t("swap.buyWithAmount", { token: name, amount: dollarText }),
+  });
+
+  const { calculateBridgeInfo, usdcBalances, getMaxSpendableUsdc, startBridge } =
+    useCctpBridgeCalculator();
+  useAutoOpenTransferPlanSheet({ selectedTokenId: "usdc" });
+  const max = useMaxAmount({ balance: getMaxSpendableUsdc(chainId), decimals: 2 });
+  const bridge = calculateBridgeInfo({ chainId, isUsdc: true, amount: dollars });
+  const isEatenByCost =
+    engine.feePayment !== null && parseAmount(dollars, USDC_DECIMALS) <= engine.feePayment.amount;
+  const isInsufficient = isEatenByCost || bridge.insufficientTotal;
+  const needsMove = bridge.needsBridge && !isInsufficient;
+
+  function findProblem() {
+    if (isInsufficient) return t("swap.insufficientFunds");
+    if (!hasAmount || !lt(dollars, minimumDollars)) return undefined;
+    return t("swap.minimumAmount", { amount: minimumDollars });
+  }
+
+  function estimateTokens() {
+    if (engine.quote) return formatTokenAmount(engine.quote.buyAmount, decimals);
+    return hasAmount && reference.data ? round(times(dollars, tokensPerDollar), 8) : "0";
+  }
+  const estimate = input.isReversed ? dollarText : `${estimateTokens()} ${token.displaySymbol}`;
+
+  const move = () =>
+    startBridge(bridge, {
+      context: { type: "swap", params: { action: "buy", token: token.token, chainId } },
+      contextLabel: t("transferPlan.context.buyToken", { tokenName: name }),
+    });
+
+  return (
+    <TradeForm
+      side="buy"
+      token={token}
+      input={input}
+      engine={engine}
+      estimate={reference.isLoading ? undefined : estimate}
+      problem={findProblem()}
+      balance={{
+        label: t("swap.usdBalance"),
+        text: formatUsdValueOrPlaceholder(usdcBalances.totalBalanceUsd),
+        max,
+      }}
+      isWaitingForBalance={bridge.isUnknown === true}
+      actionLabel={
+        input.isReversed
+          ? t("swap.buyWithAmount", { token: name, amount: dollarText })
+          : t("swap.buyButton", { token: name })
+      }
+      onMove={needsMove ? move : undefined}
+      amountsOf={({ actualBuyAmount, quote }) => ({
+        amount: round(formatTokenAmount(actualBuyAmount ?? quote.buyAmount, decimals), 8),
+        usd: dollars,
+      })}
+    >
+      {needsMove && (
+        <Alert
+          icon={IcInfo}
+          iconClassName="text-warning-700"
+          className="rounded-2xl border-transparent bg-warning-100"
+        >
+          <AlertDescription className="text-neutral-700">
+            {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
+          </AlertDescription>
+        </Alert>
+      )}
+      <AddMoneyCard tokenName={name} />
+    </TradeForm>
+  );
+}

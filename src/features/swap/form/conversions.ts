@@ -1,0 +1,81 @@
+import {
+  ceil,
+  div,
+  formatSmallUsdValue,
+  formatTokenAmount,
+  isPositive,
+  plus,
+  round,
+  times,
+  withDecimalPoint,
+  type Decimal,
+} from "@/i18n/format";
+import type { ChainId } from "@/wallet/chains";
+import { FEE_BPS_DENOMINATOR, feeBpsOn } from "../fees";
+
+/*
+ * The arithmetic of the buy and sell forms. Amounts are decimal texts in whole units, and an empty
+ * text means that there is none.
+ */
+
+export const USDC_DECIMALS = 6;
+
+/** What the field holds after a change; undefined when the change must be ignored. */
+export function acceptAmountText(text: string): string | undefined {
+  const kept = withDecimalPoint(text).replace(/[^\d.]/g, "");
+  return kept.split(".").length > 2 ? undefined : kept;
+}
+
+/** The tiny amount of a token whose quote gives the sell form its unit price. */
+export function sellReferenceAmount(decimals = 6): string {
+  const places = Math.min(6, Math.max(0, decimals));
+  return formatTokenAmount(1n, places);
+}
+
+/** Bought whole tokens per sold whole token; "0" without a quote. */
+export const unitPriceOf = (
+  buyAmount: bigint | undefined,
+  buyDecimals: number | undefined,
+  referenceAmount: string,
+) =>
+  buyAmount === undefined || buyDecimals === undefined
+    ? "0"
+    : div(formatTokenAmount(buyAmount, buyDecimals), referenceAmount);
+
+const withFee = (net: Decimal, bps: number) =>
+  div(times(net, FEE_BPS_DENOMINATOR + BigInt(bps)), FEE_BPS_DENOMINATOR);
+
+/** The dollars to spend for a number of tokens, with the swap fee. */
+export function dollarsToBuy(tokens: string, tokensPerDollar: string, chainId: ChainId): string {
+  if (!isPositive(tokens) || !isPositive(tokensPerDollar)) return "";
+  const net = round(div(tokens, tokensPerDollar), USDC_DECIMALS);
+  if (!isPositive(net)) return "";
+  const bps = feeBpsOn(chainId);
+  return bps > 0 ? ceil(withFee(net, bps)) : round(net);
+}
+
+/** The tokens to sell for a number of dollars, with the swap fee. */
+export function tokensToSell(
+  dollars: string,
+  dollarsPerToken: string,
+  chainId: ChainId,
+  decimals: number,
+): string {
+  if (!isPositive(dollars) || !isPositive(dollarsPerToken)) return "";
+  return ceil(div(withFee(dollars, feeBpsOn(chainId)), dollarsPerToken), decimals);
+}
+
+interface Fees {
+  isLoadingFeePayment: boolean;
+  feePayment: { amountUsd: string | undefined } | null;
+  businessFee: { amountUsd: string | null; tokenDisplay: string } | null;
+}
+
+/** The network cost and the swap fee together. */
+export function describeFees({ isLoadingFeePayment, feePayment, businessFee }: Fees): string {
+  if (isLoadingFeePayment) return "--";
+  const network = feePayment?.amountUsd;
+  if (businessFee?.amountUsd) return formatSmallUsdValue(plus(businessFee.amountUsd, network ?? 0));
+  const parts = [network && formatSmallUsdValue(network), businessFee?.tokenDisplay];
+  return parts.filter(Boolean).join(" + ") || "0.00";
+}

@@ -1,0 +1,125 @@
+import { router, useNavigation } from "expo-router";
+import { useRef, useState } from "react";
+import { Keyboard } from "react-native";
+import { logger } from "@/core/logger";
+import { formatCurrency } from "@/i18n/format";
+import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
+import { toast } from "@/ui/toast/toast";
+import { usePortfolio } from "@/wallet/balances/portfolio";
+import { usePreloadedRoutes } from "@/wallet/payments/usePreloadedRoutes";
+import { isUnconfirmed, swapFailureOf, type SwapResult } from "../engine/model";
+import type { SwapEngine } from "../engine/useSwap";
+import {
+  failureTexts,
+  successTexts,
+  type FailureParams,
+  type SuccessParams,
+} from "../status/outcomeTexts";
+import type { TradedToken } from "../tradedToken";
+import type { InputMode } from "./useAmountInput";
+
+const processingPath = "/account/swap/status/processing";
+const successPath = "/account/swap/status/success";
+const failedPath = "/account/swap/status/failed";
+
+const errorLengths: Record<InputMode, number> = { usd: 80, token: 160 };
+
+export const shortenError = (message: string, mode: InputMode) =>
+  (message || "Unknown error").split("\n")[0]!.slice(0, errorLengths[mode]);
+
+export interface Trade {
+  side: "buy" | "sell";
+  token: TradedToken;
+  mode: InputMode;
+  engine: SwapEngine;
+  /** The two amounts that the success page shows. */
+  amountsOf: (result: SwapResult) => Pick<SuccessParams, "amount" | "usd">;
+}
+
+/** The fees as the form showed them. */
+function feeParamsOf({ feePayment, businessFee }: SwapEngine) {
+  const initFee = feePayment?.hasAtatCreateFee && feePayment.amount > 0n ? feePayment : undefined;
+  return {
+    ...(initFee && { initFeeUsd: initFee.amountUsd ? formatCurrency(initFee.amountUsd) : "0.00" }),
+    ...(businessFee && { businessFee: businessFee.display }),
+  };
+}
+
+/**
+ * Runs the form's swap and shows how it ended. `confirm` keeps the trade of the render in which it
+ * was pressed, so later typing and later quotes change neither the swap nor its report.
+ */
+export function useConfirmSwap({ side, token: traded, mode, engine, amountsOf }: Trade) {
+  const navigation = useNavigation();
+  const { guard } = useBiometricGuard();
+  const { refetch: refetchPortfolio } = usePortfolio();
+  usePreloadedRoutes([processingPath, successPath, failedPath]);
+  const [isBusy, setBusy] = useState(false);
+  // Two presses can arrive before the button is drawn as disabled.
+  const isRunning = useRef(false);
+
+  const { token, chainId } = traded;
+  const isBuy = String(side === "buy");
+  const verb = side === "buy" ? "Buy" : "Sell";
+  const log = logger.child({ screen: `${verb}Token` });
+
+  /** The screens of the swap stack, up to the one on top. */
+  const screens = () => navigation.getState()?.routes ?? [];
+
+  /** How the result page may be opened; undefined when the user has gone on to something else. */
+  function openerFor(formKey: string | undefined) {
+    if (!navigation.getParent()?.isFocused()) return undefined;
+    const [top, below] = [screens().at(-1), screens().at(-2)];
+    // The form stays in the stack, because "Retry" goes back to it.
+    if (top?.key === formKey) return router.push;
+    return top?.name === "status" && below?.key === formKey ? router.replace : undefined;
+  }
+
+  function showSuccess(result: SwapResult, formKey: string | undefined) {
+    log.info(`${verb} successful`, { hash: result.hash, token });
+    void refetchPortfolio();
+    const details = { ...amountsOf(result), ...feeParamsOf(engine), txHash: result.hash };
+    const params = { token, chainId, isBuy, ...details } satisfies SuccessParams;
+    const open = openerFor(formKey);
+    if (open) return open({ pathname: successPath, params });
+    const { title, text } = successTexts(params);
+    toast.success(title, text);
+  }
+
+  function showFailure(error: unknown, formKey: string | undefined) {
+    const failure = swapFailureOf(error);
+    log.error(`${verb} failed`, { error: failure.message });
+    const isOpen = isUnconfirmed(failure);
+    const params = {
+      token,
+      isBuy,
+      error: shortenError(failure.message, mode),
+      ...(isOpen && { unconfirmed: "true", chainId }),
+    } satisfies FailureParams;
+    const open = openerFor(formKey);
+    if (open) return open({ pathname: failedPath, params });
+    const { title, text } = failureTexts(params);
+    toast[isOpen ? "info" : "error"](title, text);
+  }
+
+  async function confirm() {
+    if (isRunning.current) return;
+    isRunning.current = true;
+    setBusy(true);
+    try {
+      Keyboard.dismiss();
+      const formKey = screens().at(-1)?.key;
+      if (!(await guard("transaction_confirm")) || !navigation.isFocused()) return;
+      router.push({ pathname: processingPath, params: { token } });
+      await engine.executeSwapAsync().then(
+        (result) => showSuccess(result, formKey),
+        (error: unknown) => showFailure(error, formKey),
+      );
+    } finally {
+      isRunning.current = false;
+      setBusy(false);
+    }
+  }
+
+  return { isBusy, confirm };
+}

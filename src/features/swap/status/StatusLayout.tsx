@@ -1,0 +1,9 @@
+import { Stack } from "expo-router";
+
+export function StatusLayout() {
+  return (
+    <Stack
+      screenOptions={{ headerShown: false, animation: "fade", presentation: "fullScreenModal" }}
+    />
+  );
+}

@@ -1,0 +1,42 @@
+import { useLocalSearchParams } from "expo-router";
+import { useHapticOnMount } from "@/core/haptics";
+import { useTranslation } from "@/i18n/i18n";
+import { Button } from "@/ui/Button";
+import { goBack } from "@/ui/goBack";
+import { Text } from "@/ui/Text";
+import { ThemedText } from "@/ui/ThemedText";
+import { useTradedToken } from "../tradedToken";
+import { StalledSwapIllustration } from "./illustrations";
+import { failureTexts, isPurchase, type FailureParams } from "./outcomeTexts";
+import { dismissToAccount, ResultPage } from "./ResultPage";
+
+/** A swap that failed, or one that is not confirmed yet and therefore must not be tried again. */
+export function SwapFailedScreen() {
+  const { t } = useTranslation("swap");
+  const params = useLocalSearchParams<FailureParams>();
+  const token = useTradedToken();
+  const isPending = params.unconfirmed === "true";
+  useHapticOnMount(isPending ? "warning" : "error");
+
+  const error = params.error?.trim();
+  const leave = isPending ? () => dismissToAccount(token) : goBack;
+  const retryLabel = t(isPurchase(params) ? "retryBuy" : "retrySell");
+  return (
+    <ResultPage
+      {...failureTexts(params)}
+      picture={<StalledSwapIllustration isPending={isPending} />}
+      onClose={leave}
+      buttons={
+        <Button size="lg" className="bg-neutral-900" onPress={leave}>
+          <Text>{isPending ? t("close") : retryLabel}</Text>
+        </Button>
+      }
+    >
+      {!!error && (
+        <ThemedText type="Body/SM/Regular" className="text-center text-neutral-600">
+          {error}
+        </ThemedText>
+      )}
+    </ResultPage>
+  );
+}
