@@ -16,6 +16,7 @@ import {
   type RewardType,
 } from "./records";
 import referrals from "./referrals";
+import { seeded } from "./seed";
 
 export const CARD_REWARD_CENTS = 150;
 export const UPLINE_BPS = 1000;
@@ -56,14 +57,15 @@ export const payoutRecordOf = (payout: Payout) => ({
 /** The one ledger of what ambassadors have earned and been paid. */
 const service = (world: World) => {
   const creators = world.use(profiles);
-  const { bindingOf, all: allReferrals } = world.use(referrals);
+  const { bindingOf } = world.use(referrals);
   const books = { rewards: [] as Reward[], payouts: [] as Payout[] };
-  let isSeeded = false;
+  let phase: "unopened" | "replaying" | "live" = "unopened";
 
   function open() {
-    if (!isSeeded) {
-      isSeeded = true;
+    if (phase === "unopened") {
+      phase = "replaying";
       replayThePast();
+      phase = "live";
     }
     return books;
   }
@@ -88,8 +90,11 @@ const service = (world: World) => {
 
   /** Credits the ambassador that `from` is bound to, and that ambassador's own referrer with a share. */
   function credit(entry: Omit<Reward, "id" | "ambassador">): Reward | undefined {
-    const ambassador = bindingOf(entry.from)?.referrer;
-    if (!ambassador || !creators.isAmbassador(ambassador) || entry.cents <= 0) return undefined;
+    const binding = bindingOf(entry.from);
+    if (!binding || binding.at > entry.at || entry.cents <= 0) return undefined;
+    const ambassador = binding.referrer;
+    // The past is replayed on first use, which may come after a revocation.
+    if (phase !== "replaying" && !creators.isAmbassador(ambassador)) return undefined;
     const reward = { ...entry, id: randomUUID(), ambassador };
     open().rewards.push(reward);
     if (entry.type !== rewardTypes.upline && entry.type !== rewardTypes.milestone) {
@@ -159,8 +164,8 @@ const service = (world: World) => {
 
   /** Books what the seeded referrals have earned, and pays out up to the start of last month. */
   function replayThePast() {
-    const seededBindings = allReferrals().filter(({ id }) => id.startsWith("referral-"));
-    seededBindings.forEach(({ person, source, cardActivatedAt, firstSpendAt: at }, turn) => {
+    const { pastReferrals } = world.use(seeded).programme();
+    pastReferrals.forEach(({ person, source, cardActivatedAt, firstSpendAt: at }, turn) => {
       if (source !== "AMBASSADOR") return;
       if (cardActivatedAt !== undefined) rewardCard(person, "cardActivation", cardActivatedAt);
       if (at === undefined) return;

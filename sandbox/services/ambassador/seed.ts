@@ -113,7 +113,8 @@ function seedProgramme(world: World) {
   });
   compete(ann, 25, 6);
 
-  return { ambassadors, referrals };
+  // The first two lists grow as people act. `pastReferrals` stays as it was seeded.
+  return { ambassadors, referrals, pastReferrals: [...referrals] };
 }
 
 /** For `world.use`, so that the services share one seed. */

@@ -55,7 +55,11 @@ export const Strong = ({ children }: { children: ReactNode }) => (
 
 export const BulletItem = ({ children }: { children: ReactNode }) => (
   <View className="flex-row">
-    <ThemedText aria-hidden type="Body/SM/Regular" className="w-4 leading-5 text-neutral-700">
+    <ThemedText
+      aria-hidden
+      type="Body/SM/Regular"
+      className="w-4 shrink-0 leading-5 text-neutral-700"
+    >
       {"• "}
     </ThemedText>
     <Paragraph>{children}</Paragraph>

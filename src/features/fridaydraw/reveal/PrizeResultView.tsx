@@ -13,6 +13,8 @@ import { ThemedText } from "@/ui/ThemedText";
 import { PlayBackdrop } from "./RevealFrame";
 
 interface PrizeResultViewProps {
+  /** Replaces the Friday draw's heading. */
+  title?: string;
   amount: string;
   /** The dollar value of a token prize. */
   worth?: string | null | undefined;
@@ -22,7 +24,13 @@ interface PrizeResultViewProps {
 }
 
 /** The screen that celebrates a prize. Closing it leads home. */
-export function PrizeResultView({ amount, worth, shareLink, shareMessage }: PrizeResultViewProps) {
+export function PrizeResultView({
+  title,
+  amount,
+  worth,
+  shareLink,
+  shareMessage,
+}: PrizeResultViewProps) {
   const { t } = useTranslation();
   const router = useRouter();
   return (
@@ -42,7 +50,7 @@ export function PrizeResultView({ amount, worth, shareLink, shareMessage }: Priz
           </View>
           <View className="items-center gap-1">
             <ThemedText role="heading" type="Heading/MD/Semi-bold" className="text-play-gold">
-              {t("fridayDraw.prizeResult.youWon")}
+              {title ?? t("fridayDraw.prizeResult.youWon")}
             </ThemedText>
             <ThemedText
               type={amount.length > 10 ? "Heading/LG/Semi-bold" : "Display/MD/Semi-bold"}

@@ -7,10 +7,10 @@ import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { Text } from "@/ui/Text";
+import { ThemedText } from "@/ui/ThemedText";
 import { useMyReferral } from "../../queries";
 import { Paragraph } from "../../widgets/explainers";
 import { InfoButton } from "../../widgets/InfoButton";
-import { ScreenTitle } from "../../widgets/ListScreen";
 import type { ExclusiveDrawStatus } from "../drawStatus";
 import { useShowExclusiveDaverizuzInfo } from "../infoSheet";
 import type { ExclusiveUserState } from "../model";
@@ -49,7 +49,13 @@ export function ExclusiveDaverizuzDetailPage() {
       <View className="gap-6 px-4 pb-6">
         <View className="gap-3">
           <View className="flex-row items-center gap-1">
-            <ScreenTitle>{t("title")}</ScreenTitle>
+            <ThemedText
+              role="heading"
+              type="Heading/SM/Semi-bold"
+              className="shrink text-neutral-900"
+            >
+              {t("title")}
+            </ThemedText>
             <InfoButton label={t("infoSheet.title")} onPress={() => showInfo(referrerName)} />
           </View>
           <ExclusiveDaverizuzDetailHero

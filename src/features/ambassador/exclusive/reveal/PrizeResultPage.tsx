@@ -1,12 +1,14 @@
 import { useLocalSearchParams } from "expo-router";
 import { useHapticOnMount } from "@/core/haptics";
 import { PrizeResultView } from "@/features/fridaydraw/reveal/PrizeResultView";
+import { useTranslation } from "@/i18n/i18n";
 import { isRealPrize, prizeFromParams, type PrizeParams } from "../reward";
 import { usePrizeTexts } from "../usePrizeTexts";
 
 export function ExclusiveDaverizuzPrizeResultPage() {
+  const { t } = useTranslation("ambassador.exclusiveDraw.prizeResult");
   const prize = prizeFromParams(useLocalSearchParams<PrizeParams>());
   const { figure, worth } = usePrizeTexts(prize);
   useHapticOnMount("mention", isRealPrize(prize));
-  return <PrizeResultView amount={figure} worth={worth} />;
+  return <PrizeResultView title={t("youWon")} amount={figure} worth={worth} />;
 }

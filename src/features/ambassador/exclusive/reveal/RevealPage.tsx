@@ -11,6 +11,9 @@ import { useReveal } from "./useReveal";
 
 const resetSpring = { damping: 40, stiffness: 240 };
 
+/** A long pool wraps at its slashes, never between an amount and its symbol. */
+const keepAmountsWhole = (text: string) => text.replace(/(\d) (?!\/)/g, "$1\u00a0");
+
 export function ExclusiveDaverizuzRevealPage() {
   const { t } = useTranslation("ambassador.exclusiveDraw.reveal");
   const { campaignId = "" } = useLocalSearchParams<{ campaignId?: string }>();
@@ -41,7 +44,7 @@ export function ExclusiveDaverizuzRevealPage() {
               style={{ fontSize: 32, lineHeight: 40 }}
               className="text-center text-neutral-900"
             >
-              {tokenPoolText}
+              {keepAmountsWhole(tokenPoolText)}
             </ThemedText>
           </View>
         )}

@@ -1,0 +1,129 @@
+import { fireEvent, screen, waitFor } from "@testing-library/react-native";
+import profiles from "../../../sandbox/services/ambassador/profiles";
+import { queryClient } from "@/core/queryClient";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { renderApp } from "@/ui/testing/renderApp";
+import { CreatorEarnPage } from "./creatorEarn/CreatorEarnPage";
+import { AmbassadorDashboardPage } from "./dashboard/AmbassadorDashboardPage";
+import { ReferralLeaderboardScreen } from "./leaderboard/ReferralLeaderboardScreen";
+import { ReferrerBindingPage } from "./referrer/ReferrerBindingPage";
+
+const sandbox = useSandbox();
+
+beforeAll(() => queryClient.setQueryDefaults([], { retry: false }));
+afterEach(() => {
+  sandbox.clearFaults();
+  jest.restoreAllMocks();
+});
+
+async function open(url: string, username: string) {
+  await signIn(sandbox, username);
+  return renderApp(
+    {
+      creator: AmbassadorDashboardPage,
+      "creator-earn": CreatorEarnPage,
+      referrer: ReferrerBindingPage,
+      leaderboard: ReferralLeaderboardScreen,
+    },
+    { url },
+  );
+}
+
+describe("the dashboard", () => {
+  test("shows zeros and no fee tile without a summary", async () => {
+    await open("/creator", "mei");
+    await screen.findByText("Monthly Earn");
+    expect(screen.getByTestId("total-earned")).toHaveTextContent("Total Earned$0.00");
+    expect(screen.getByText("Invite code not assigned yet")).toBeOnTheScreen();
+    expect(screen.queryByText("Fee Collected")).toBeNull();
+  });
+
+  test("shows only a notice to a creator whose access was revoked", async () => {
+    const { appoint, revoke } = sandbox.world.use(profiles);
+    revoke(appoint(sandbox.world.people[3]!).person);
+    await open("/creator", "sam");
+    await screen.findByText("You are not an approved ambassador yet.");
+    expect(screen.queryByText("Creator Hub")).toBeNull();
+  });
+});
+
+test("revenue that fails to load shows zeros and the default rate", async () => {
+  sandbox.fault({ path: "/backend/v1/ambassador/upline-*", status: 500, times: 2 });
+  await open("/creator-earn?timeRange=month:", "bo");
+  await screen.findByText("No creators yet");
+  for (const text of ["Creators (0)", "My Revenue", "All time", "10%"]) {
+    expect(screen.getByText(text)).toBeOnTheScreen();
+  }
+});
+
+describe("binding a referrer", () => {
+  const path = "/backend/v1/ambassador/referrals";
+  const field = () => screen.findByPlaceholderText("Paste referral link");
+  const save = () => screen.getByRole("button", { name: "Save" });
+
+  test("calls a foreign link invalid once the field is left", async () => {
+    await open("/referrer", "mei");
+    fireEvent(await field(), "focus");
+    fireEvent.changeText(await field(), "https://example.com/join/BO0000");
+    expect(save()).toBeDisabled();
+    expect(screen.queryByText("Invalid referral link")).toBeNull();
+    fireEvent(await field(), "blur");
+    expect(screen.getByText("Invalid referral link")).toBeOnTheScreen();
+  });
+
+  test.each([
+    [{ message: " No such code " }, "No such code"],
+    [{}, "Failed to link referrer"],
+  ])("shows the refusal %j and keeps the text", async (body, message) => {
+    sandbox.fault({ path, status: 400, body });
+    await open("/referrer", "mei");
+    fireEvent.changeText(await field(), "nobody");
+    fireEvent.press(save());
+    await screen.findByText(message);
+    expect(await field()).toHaveDisplayValue("nobody");
+  });
+
+  test("succeeds when the reply is lost", async () => {
+    sandbox.fault({ path, drop: "reply" });
+    await open("/referrer", "mei");
+    fireEvent.changeText(await field(), "bo0000");
+    fireEvent.press(save());
+    await screen.findByText("Referrer linked");
+    expect(screen.getByText("Linked to @BO0000")).toBeOnTheScreen();
+  });
+});
+
+describe("the leaderboard", () => {
+  const path = "/backend/v1/universal-referrals/me/leaderboard";
+
+  test("can be retried, and shows an unranked user's bar above an empty ranking", async () => {
+    const me = {
+      rank: null,
+      username: null,
+      inviteCode: null,
+      inviteCount: 0,
+      cardActivationCount: 0,
+    };
+    sandbox.fault({ path, status: 404 });
+    sandbox.fault({ path, status: 200, body: { success: true, data: { items: [], me } } });
+    await open("/leaderboard", "ann");
+    fireEvent.press(await screen.findByRole("button", { name: "Retry" }));
+    for (const text of ["No leaderboard data yet", "#--", "Anonymous", "Rank pending"]) {
+      await screen.findByText(text);
+    }
+  });
+
+  test("can't be joined without an active Friday draw", async () => {
+    const offset = Date.parse("2026-05-20T00:00:00Z") - Date.now();
+    const realNow = Date.now;
+    jest.spyOn(Date, "now").mockImplementation(() => realNow() + offset);
+    const campaigns = "/backend/v1/friday-draw/campaigns";
+    sandbox.fault({ path: campaigns, status: 200, body: { success: true, data: { items: [] } } });
+    sandbox.requests.length = 0;
+    await open("/leaderboard", "ann");
+    await waitFor(() => expect(sandbox.requests.map((one) => one.path)).toContain(campaigns));
+    await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+    expect(screen.getByRole("button", { name: "Start: Join Daverizuz" })).toBeDisabled();
+  });
+});

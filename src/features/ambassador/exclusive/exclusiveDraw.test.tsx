@@ -1,0 +1,128 @@
+import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { day } from "../../../../sandbox/clock";
+import campaigns from "../../../../sandbox/services/ambassador/exclusive/campaigns";
+import { sleep } from "@/core/async";
+import { queryClient } from "@/core/queryClient";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { swipeCard } from "@/ui/testing/gestures";
+import { renderApp } from "@/ui/testing/renderApp";
+import { ExclusiveDaverizuzDetailPage } from "./detail/DetailPage";
+import { exclusiveDaverizuzKeys } from "./queries";
+import { ExclusiveDaverizuzNoPrizePage } from "./reveal/NoPrizePage";
+import { ExclusiveDaverizuzPrizeResultPage } from "./reveal/PrizeResultPage";
+import { ExclusiveDaverizuzRevealPage } from "./reveal/RevealPage";
+
+const sandbox = useSandbox();
+const STATE = "/backend/v1/ambassador-daverizuz/me";
+const SWIPE = "Swipe to reveal";
+
+const campaign = () => sandbox.world.use(campaigns).all()[0]!;
+const claimPath = () => `/backend/v1/ambassador-daverizuz/campaigns/${campaign().id}/claim`;
+const claims = () => sandbox.requests.filter(({ path }) => path === claimPath());
+const drawWith = (prize: string) => sandbox.control("Draw the exclusive draw", { prize });
+
+beforeAll(() => queryClient.setQueryDefaults(exclusiveDaverizuzKeys.all, { retry: false }));
+beforeEach(async () => {
+  await signIn(sandbox, "ann");
+  sandbox.clearFaults();
+  sandbox.world.use(campaigns).all().length = 0;
+  sandbox.world.use(campaigns).startSample();
+});
+
+const open = (name: string) =>
+  renderApp(
+    {
+      "ambassador/exclusive-draw": ExclusiveDaverizuzDetailPage,
+      "ambassador/exclusive-draw-reveal": ExclusiveDaverizuzRevealPage,
+      "ambassador/exclusive-draw-prize-result": ExclusiveDaverizuzPrizeResultPage,
+      "ambassador/exclusive-draw-no-prize": ExclusiveDaverizuzNoPrizePage,
+    },
+    { url: `/ambassador/${name}` },
+  );
+
+test("a draw that is months away counts down, and shows the pool and the open task", async () => {
+  campaign().endAt = new Date(Date.now() + 90 * day).toISOString();
+  open("exclusive-draw");
+  await screen.findByText("$500");
+  await act(() => sleep(50));
+  expect(screen.getByText("0.005 BTC")).toBeOnTheScreen();
+  expect(screen.getByText("Draw reveal in")).toBeOnTheScreen();
+  expect(screen.queryByText("Drawing...")).toBeNull();
+  expect(screen.getByLabelText("Activate Zorvi Card: done")).toBeOnTheScreen();
+  expect(screen.getByRole("button", { name: "Spend with Zorvi Card" })).toBeOnTheScreen();
+});
+
+test("without a price the pool is unknown and the tier shows its tokens", async () => {
+  sandbox.fault({ path: "/backend/price/spot", status: 404, times: 9 });
+  open("exclusive-draw");
+  await screen.findByText("--");
+  expect(screen.getAllByText("0.005 BTC")).toHaveLength(2);
+});
+
+test("the slider works only once the state has loaded", async () => {
+  sandbox.fault({ path: STATE, status: 500 });
+  open("exclusive-draw-reveal");
+  await waitFor(() =>
+    expect(queryClient.getQueryState(exclusiveDaverizuzKeys.myState())?.error).toBeTruthy(),
+  );
+  expect(screen.getByRole("button", { name: SWIPE })).toBeDisabled();
+  await act(() => queryClient.refetchQueries());
+  await screen.findByRole("button", { name: SWIPE, disabled: false });
+});
+
+test("a refused claim is not repeated, and the winner can swipe again", async () => {
+  await drawWith("Bonus entries");
+  sandbox.fault({ path: claimPath(), status: 400, body: { message: "Try later" } });
+  open("exclusive-draw-reveal");
+  await swipeCard(SWIPE);
+  await screen.findByText("Claim failed");
+  expect(screen.getByText("Try later")).toBeOnTheScreen();
+  expect(claims()).toHaveLength(1);
+
+  await swipeCard(SWIPE);
+  await screen.findByText("You won");
+  expect(screen.getByText("20 entries")).toBeOnTheScreen();
+});
+
+test.each([
+  ["its reply is lost", { drop: "reply" }],
+  ["the phone repeats it and sees only the refusal", { repeat: true }],
+] as const)("a claim that landed leads to the prize when %s", async (_, fault) => {
+  await drawWith("Bonus entries");
+  sandbox.fault({ path: claimPath(), ...fault });
+  open("exclusive-draw-reveal");
+  await swipeCard(SWIPE);
+  await screen.findByText("You won");
+  expect(claims()).toHaveLength(1);
+});
+
+test("a non-winner draws too, and reaches the no-prize page even if the claim fails", async () => {
+  await drawWith("no prize");
+  sandbox.fault({ path: claimPath(), status: 400 });
+  const app = open("exclusive-draw");
+  fireEvent.press(await screen.findByRole("button", { name: "Draw now" }));
+  await swipeCard(SWIPE);
+  await waitFor(() => expect(app.getPathname()).toBe("/ambassador/exclusive-draw-no-prize"));
+  await screen.findByText(/^Second prize\(\d\/3\)$/);
+});
+
+test("leaving during the claim stays on the draw, which then shows the prize", async () => {
+  await drawWith("Bonus entries");
+  sandbox.fault({ path: claimPath(), delay: 1500 });
+  const app = open("exclusive-draw");
+  fireEvent.press(await screen.findByRole("button", { name: "Draw now" }));
+  await swipeCard(SWIPE);
+  await waitFor(() => expect(claims()).toHaveLength(1));
+  fireEvent.press(screen.getByRole("button", { name: "Close" }));
+  await screen.findByRole("button", { name: "Prize claimed" });
+  expect(screen.getByText("+20 entries")).toBeOnTheScreen();
+  expect(app.getPathname()).toBe("/ambassador/exclusive-draw");
+});
+
+test("a prize that was not claimed before the archiving is lost", async () => {
+  await drawWith("Second prize");
+  await sandbox.control("Archive the exclusive draw");
+  open("exclusive-draw");
+  await screen.findByText("No prize this time!");
+});
