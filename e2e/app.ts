@@ -45,7 +45,7 @@ export interface RunningApp {
 }
 
 /** The built app in a browser, with a sandbox of its own. `npm test` builds it; WEB_BUILD names the folder. */
-export async function openApp(): Promise<RunningApp> {
+export async function openApp({ camera = false } = {}): Promise<RunningApp> {
   const build = resolve(process.env.WEB_BUILD ?? "dist/journeys");
   const index = await readFile(join(build, "index.html"));
   const server = createServer((request, response) => {
@@ -68,6 +68,8 @@ export async function openApp(): Promise<RunningApp> {
         "--disable-background-networking",
         // The build has the sandbox's default port baked in, so map it to this sandbox.
         `--host-resolver-rules=MAP localhost:4400 127.0.0.1:${sandbox.port}`,
+        // Chromium then has a camera that films a test pattern, and its user allows every request for it.
+        ...(camera ? ["--use-fake-device-for-media-stream", "--use-fake-ui-for-media-stream"] : []),
       ],
     });
   } catch (error) {

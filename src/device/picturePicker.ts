@@ -1,3 +1,6 @@
+import type { ImagePickerOptions } from "expo-image-picker";
+import { trackPicture } from "./localPictures";
+
 export interface PickedPicture {
   uri: string;
   mimeType?: string | undefined;
@@ -5,15 +8,18 @@ export interface PickedPicture {
 }
 
 /** Lets the user pick one picture, without editing. Resolves with undefined when they cancel. */
-export async function pickPicture(): Promise<PickedPicture | undefined> {
+export async function pickPicture(
+  options: Pick<ImagePickerOptions, "aspect" | "base64" | "quality"> = { quality: 1, base64: true },
+): Promise<PickedPicture | undefined> {
   const { launchImageLibraryAsync } = await import("expo-image-picker");
   const { assets } = await launchImageLibraryAsync({
     mediaTypes: ["images"],
-    quality: 1,
-    base64: true,
+    ...options,
   });
   const picture = assets?.[0];
-  return picture?.uri ? picture : undefined;
+  if (!picture?.uri) return undefined;
+  trackPicture(picture.uri);
+  return picture;
 }
 
 /**

@@ -1,34 +1,4 @@
-import { useEffect, useRef, useState } from "react";
-import type { CameraAccess } from "./qrCamera";
-
-async function readAccess(): Promise<CameraAccess> {
-  // `mediaDevices` is undefined on pages that are not served over HTTPS.
-  const devices = (await navigator.mediaDevices?.enumerateDevices()) ?? [];
-  if (!devices.some(({ kind }) => kind === "videoinput")) return "absent";
-  try {
-    const { state } = await navigator.permissions.query({ name: "camera" });
-    return state === "granted" ? "granted" : "refused";
-  } catch {
-    return "refused"; // This browser can't query the camera permission.
-  }
-}
-
-export function useCameraAccess() {
-  const [access, setAccess] = useState<CameraAccess>();
-  useEffect(() => void readAccess().then(setAccess), []);
-  return {
-    access,
-    async ask() {
-      try {
-        const stream = await navigator.mediaDevices.getUserMedia({ video: true });
-        stream.getTracks().forEach((track) => track.stop());
-        setAccess("granted");
-      } catch {
-        // A page can't open the browser's settings, so access stays refused.
-      }
-    },
-  };
-}
+import { useEffect, useRef } from "react";
 
 const fill = { position: "absolute", width: "100%", height: "100%", objectFit: "cover" } as const;
 

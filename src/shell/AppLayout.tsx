@@ -3,6 +3,8 @@ import { Redirect, SplashScreen, Stack } from "expo-router";
 import { Fragment, useEffect, useState, type ReactNode } from "react";
 import { logger } from "@/core/logger";
 import { authStateAtom, userIdAtom } from "@/core/session/session";
+import { onUserGone } from "@/core/session/userState";
+import { deletePictures } from "@/device/localPictures";
 import { useBiometricOffer } from "./biometrics/useBiometricOffer";
 import { useLaunchLink } from "./links/launchLink";
 import { logoutManager } from "./logoutManager";
@@ -11,6 +13,9 @@ import { usePushNotification } from "./push/PushNotificationProvider";
 const log = logger.child({ screen: "AppLayout" });
 
 void SplashScreen.preventAutoHideAsync();
+
+// Pictures of an ID may be left from an earlier run, so this can't wait for their screens to load.
+onUserGone(deletePictures);
 
 /**
  * The session gate of the signed-in app. Its children stay mounted while a user is signed in and are

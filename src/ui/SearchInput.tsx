@@ -1,3 +1,4 @@
+import { type Ref } from "react";
 import { View, type TextInput } from "react-native";
 import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
@@ -9,6 +10,7 @@ import { type PropsOf } from "./props";
 import { Spinner } from "./Spinner";
 
 interface SearchInputProps extends PropsOf<typeof TextInput> {
+  ref?: Ref<TextInput>;
   value: string;
   onChangeText: (text: string) => void;
   /** Also the field's name for screen readers. */

@@ -51,6 +51,7 @@ export function BillingAddressPage() {
       action={<MainButton label={t("common.submit")} loading={isPending} onPress={submit} />}
     >
       <AddressFields
+        t={(name) => t(`spend.card.billingAddress.${name}`)}
         value={form}
         onChange={(patch) => setForm((typed) => ({ ...typed, ...patch }))}
         returnTo="/card/settings/billing-address"

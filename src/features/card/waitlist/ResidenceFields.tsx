@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
-import { ChoiceBox } from "../widgets/Field";
-import { OptionPicker, type PickerOption } from "../widgets/OptionPicker";
+import type { PickerOption } from "../widgets/OptionPicker";
+import { PickerField } from "../widgets/PickerField";
 import { useCountriesAndNationalities } from "./queries";
 import type { Country } from "./service";
 
@@ -18,13 +18,13 @@ export function ResidenceFields(residence: ReturnType<typeof useResidence>) {
   const lists = useCountriesAndNationalities().data;
   return (
     <View className="gap-4">
-      <PickerField
+      <CountryField
         name="country"
         entries={lists?.countries}
         selected={residence.country}
         onSelect={residence.setCountry}
       />
-      <PickerField
+      <CountryField
         name="nationality"
         entries={lists?.nationalities}
         selected={residence.nationality}
@@ -34,32 +34,23 @@ export function ResidenceFields(residence: ReturnType<typeof useResidence>) {
   );
 }
 
-interface PickerFieldProps {
+interface CountryFieldProps {
   name: "country" | "nationality";
   entries: Country[] | undefined;
   selected: PickerOption | undefined;
   onSelect: (option: PickerOption) => void;
 }
 
-function PickerField({ name, entries = [], selected, onSelect }: PickerFieldProps) {
+function CountryField({ name, entries = [], selected, onSelect }: CountryFieldProps) {
   const { t } = useTranslation("cardWaitlist");
-  const [isOpen, setOpen] = useState(false);
   return (
-    <View>
-      <ChoiceBox
-        label={t(`${name}Label`)}
-        value={selected?.label}
-        placeholder={t(`${name}Placeholder`)}
-        onPress={() => setOpen(true)}
-      />
-      <OptionPicker
-        visible={isOpen}
-        title={t(`${name}ModalTitle`)}
-        options={entries.map((entry) => ({ label: entry.name, value: entry.code }))}
-        selected={selected}
-        onSelect={onSelect}
-        onClose={() => setOpen(false)}
-      />
-    </View>
+    <PickerField
+      label={t(`${name}Label`)}
+      placeholder={t(`${name}Placeholder`)}
+      title={t(`${name}ModalTitle`)}
+      options={entries.map((entry) => ({ label: entry.name, value: entry.code }))}
+      value={selected?.value}
+      onSelect={onSelect}
+    />
   );
 }

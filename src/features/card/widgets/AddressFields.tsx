@@ -1,6 +1,5 @@
 import { router } from "expo-router";
 import { View } from "react-native";
-import { useTranslation } from "@/i18n/i18n";
 import { Search } from "@/ui/icons/search";
 import { Input } from "@/ui/Input";
 import { BILLING_ADDRESS_CONSTRAINTS, type AddressForm } from "../application/billingAddress";
@@ -17,15 +16,19 @@ const inputs = [
   ["postalCode", "postalCode", "postalCodePlaceholder", limits.POSTAL_CODE_MAX_LENGTH],
 ] as const;
 
+export type AddressText =
+  (typeof inputs)[number][1 | 2] | "addressLine1" | "addressLine1Placeholder";
+
 interface AddressFieldsProps {
+  /** Gives the labels and placeholders. */
+  t: (name: AddressText) => string;
   value: AddressForm;
   onChange: (patch: Partial<AddressForm>) => void;
   /** The route to which the address search hands its result, as the parameter `selectedAddress`. */
-  returnTo: string;
+  returnTo?: string;
 }
 
-export function AddressFields({ value, onChange, returnTo }: AddressFieldsProps) {
-  const { t } = useTranslation("spend.card.billingAddress");
+export function AddressFields({ t, value, onChange, returnTo }: AddressFieldsProps) {
   return (
     <View className="gap-4">
       <ChoiceBox
@@ -34,7 +37,10 @@ export function AddressFields({ value, onChange, returnTo }: AddressFieldsProps)
         placeholder={t("addressLine1Placeholder")}
         icon={Search}
         onPress={() =>
-          router.push({ pathname: "/card-application/address-search", params: { returnTo } })
+          router.push({
+            pathname: "/card-application/address-search",
+            params: returnTo ? { returnTo } : {},
+          })
         }
       />
       {inputs.map(([field, label, placeholder, maxLength]) => (

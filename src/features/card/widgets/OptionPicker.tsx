@@ -4,18 +4,27 @@ import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
 import { Check } from "@/ui/icons/check";
 import { Pressable } from "@/ui/Pressable";
+import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
 
 export interface PickerOption {
   label: string;
   value: string;
+  /** An emoji before the label. */
+  flag?: string;
+  /** Small print below the label. */
+  detail?: string;
+  /** Stands at the right end, in place of the tick. */
+  trailing?: string;
 }
 
 interface OptionPickerProps {
   visible: boolean;
   title: string;
   options: PickerOption[];
-  selected: PickerOption | undefined;
+  isSelected: (option: PickerOption) => boolean;
+  /** Shown with a spinner in place of the options. */
+  loadingText?: string | undefined;
   onSelect: (option: PickerOption) => void;
   onClose: () => void;
 }
@@ -25,31 +34,49 @@ export function OptionPicker({
   visible,
   title,
   options,
-  selected,
+  isSelected,
+  loadingText,
   onSelect,
   onClose,
 }: OptionPickerProps) {
   const { t } = useTranslation();
 
   const renderOption = ({ item }: { item: PickerOption }) => {
-    const isSelected = item.value === selected?.value;
+    const isChecked = isSelected(item);
     return (
       <Pressable
         role="radio"
-        aria-checked={isSelected}
+        aria-checked={isChecked}
         onPress={() => {
           onSelect(item);
           onClose();
         }}
         className={cn(
           "min-h-12 flex-row items-center gap-2 px-4 py-3 active:bg-neutral-100",
-          isSelected && "bg-info-100",
+          item.detail && "border-b border-neutral-200",
+          isChecked && "bg-info-100",
         )}
       >
-        <ThemedText className={cn("flex-1", isSelected && "text-info-700")}>
-          {item.label}
-        </ThemedText>
-        {isSelected && <Check className="size-5 text-info-700" />}
+        {!!item.flag && (
+          <ThemedText aria-hidden className="pr-1">
+            {item.flag}
+          </ThemedText>
+        )}
+        <View className="flex-1 gap-0.5">
+          <ThemedText className={cn(isChecked && "text-info-700")}>{item.label}</ThemedText>
+          {!!item.detail && (
+            <ThemedText type="Body/XSM/Regular" className="text-neutral-600">
+              {item.detail}
+            </ThemedText>
+          )}
+        </View>
+        {item.trailing ? (
+          <ThemedText className={isChecked ? "text-info-700" : "text-neutral-600"}>
+            {item.trailing}
+          </ThemedText>
+        ) : (
+          isChecked && <Check className="size-5 text-info-700" />
+        )}
       </Pressable>
     );
   };
@@ -84,10 +111,15 @@ export function OptionPicker({
               </ThemedText>
             </Pressable>
           </View>
+          {!!loadingText && (
+            <View className="items-center gap-4 py-24">
+              <Spinner size={36} />
+              <ThemedText className="text-neutral-600">{loadingText}</ThemedText>
+            </View>
+          )}
           <FlatList
             role="radiogroup"
             data={options}
-            extraData={selected}
             keyExtractor={({ value }) => value}
             initialNumToRender={20}
             renderItem={renderOption}

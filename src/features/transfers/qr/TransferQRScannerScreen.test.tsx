@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 import { router } from "expo-router";
+import { useCameraAccess, type CameraAccess } from "@/device/cameraAccess";
 import { pickPicture } from "@/device/picturePicker";
-import { useCameraAccess, type CameraAccess } from "@/device/qrCamera";
 import { readQrPicture } from "@/device/qrPicture";
 import { toast } from "@/ui/toast/toast";
 import { renderApp } from "@/ui/testing/renderApp";
@@ -9,8 +9,8 @@ import { paymentLinkTo } from "./paymentLink";
 import { TransferQRScannerScreen } from "./TransferQRScannerScreen";
 
 let mockSee: (text: string) => void;
+jest.mock("@/device/cameraAccess", () => ({ useCameraAccess: jest.fn() }));
 jest.mock("@/device/qrCamera", () => ({
-  useCameraAccess: jest.fn(),
   QrCamera({ onCode }: { onCode: (text: string) => void }) {
     mockSee = onCode;
     return null;
@@ -26,7 +26,7 @@ beforeEach(() => {
 });
 
 function open(access: CameraAccess, ask = async () => {}) {
-  jest.mocked(useCameraAccess).mockReturnValue({ access, ask });
+  jest.mocked(useCameraAccess).mockReturnValue({ access, ask, request: ask, openSettings: ask });
   const routes = {
     index: () => null,
     "account/send/qr-scanner": TransferQRScannerScreen,

@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { CardApplicationLayout as default } from "@/features/card-application/flow/CardApplicationLayout";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AddressInfoPage as default } from "@/features/card-application/steps/address/AddressInfoPage";

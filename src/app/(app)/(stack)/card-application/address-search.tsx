@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AddressSearchPage as default } from "@/features/card-application/steps/address/AddressSearchPage";

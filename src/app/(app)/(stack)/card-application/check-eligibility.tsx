@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CardApplicationCheckEligibilityScreen as default } from "@/features/card-application/eligibility/CheckEligibilityScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { DocumentUploadPage as default } from "@/features/card-application/pictures/DocumentUploadPage";

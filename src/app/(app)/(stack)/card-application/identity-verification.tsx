@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { IdentityVerificationPage as default } from "@/features/card-application/steps/identity/IdentityVerificationPage";

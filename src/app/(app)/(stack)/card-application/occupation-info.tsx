@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { OccupationInfoPage as default } from "@/features/card-application/steps/occupation/OccupationInfoPage";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { PersonalInfoPage as default } from "@/features/card-application/steps/personal/PersonalInfoPage";

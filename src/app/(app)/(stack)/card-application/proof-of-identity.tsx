@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ProofOfIdentityPage as default } from "@/features/card-application/pictures/ProofOfIdentityPage";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SummaryReviewPage as default } from "@/features/card-application/review/SummaryReviewPage";

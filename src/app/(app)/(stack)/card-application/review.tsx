@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ReviewPage as default } from "@/features/card-application/review/ReviewPage";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SelfieCaptureScreen as default } from "@/features/card-application/pictures/SelfieCaptureScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SuccessPage as default } from "@/features/card-application/review/SuccessPage";

@@ -1,0 +1,1 @@
+export { deletePictures, readPictureInfo, trackPicture } from "./localPictures.web";

@@ -1,0 +1,43 @@
+import { CameraView } from "expo-camera";
+import { useImperativeHandle, useRef, useState, type Ref } from "react";
+import { StyleSheet } from "react-native";
+
+export interface Still {
+  /** The address of the picture on the device, never the picture itself. */
+  uri: string;
+  width: number;
+  height: number;
+}
+
+/** Null until the camera can take a picture. */
+export type Shutter = { takePicture(): Promise<Still> } | null;
+
+export interface StillCameraProps {
+  facing: "front" | "back";
+  ref: Ref<Shutter>;
+  /** Called when the device has no such camera, or it doesn't start. */
+  onUnavailable: () => void;
+}
+
+/** A live preview that fills its parent. The camera runs for as long as it is mounted. */
+export function StillCamera({ facing, ref, onUnavailable }: StillCameraProps) {
+  const view = useRef<CameraView>(null);
+  const [isReady, setReady] = useState(false);
+
+  async function takePicture() {
+    const { uri, width, height } = await view.current!.takePictureAsync({ shutterSound: true });
+    return { uri: uri.startsWith("file://") ? uri : `file://${uri}`, width, height };
+  }
+  useImperativeHandle<Shutter, Shutter>(ref, () => (isReady ? { takePicture } : null), [isReady]);
+
+  return (
+    <CameraView
+      ref={view}
+      style={StyleSheet.absoluteFill}
+      facing={facing}
+      flash="off"
+      onCameraReady={() => setReady(true)}
+      onMountError={onUnavailable}
+    />
+  );
+}

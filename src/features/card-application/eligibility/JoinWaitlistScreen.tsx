@@ -1,0 +1,51 @@
+import { useLocalSearchParams } from "expo-router";
+import { View } from "react-native";
+import { logger } from "@/core/logger";
+import { useUpdateWishList, useWishListStatus } from "@/features/card/waitlist/queries";
+import { MainButton } from "@/features/card/widgets/MainButton";
+import { useTranslation } from "@/i18n/i18n";
+import { Message } from "@/shell/Message";
+import { toast } from "@/ui/toast/toast";
+import { GiftCardIllustration } from "../flow/illustrations";
+import { StepPage } from "../flow/StepPage";
+
+const log = logger.child({ screen: "JoinWaitlistScreen" });
+
+export function JoinWaitlistScreen() {
+  const { t } = useTranslation("cardApplication.joinWaitlist");
+  const { t: notice } = useTranslation("cardWaitlist.toast");
+  const { country, nationality } = useLocalSearchParams<{ country: string; nationality: string }>();
+  const { data: status, isLoading } = useWishListStatus();
+  const { mutate, isPending } = useUpdateWishList();
+  const hasJoined = !!status?.hasFilledWishList;
+
+  const handleJoinWaitlist = () =>
+    mutate(
+      { country, nationality },
+      {
+        onSuccess: () => toast.success(notice("joinSuccessTitle"), notice("joinSuccessSubtitle")),
+        onError(error) {
+          log.error("Failed to join waitlist", error);
+          toast.error(notice("joinErrorTitle"), notice("joinErrorSubtitle"));
+        },
+      },
+    );
+
+  return (
+    <StepPage
+      action={
+        <MainButton
+          label={t(hasJoined ? "joined" : "joinButton")}
+          disabled={isLoading || hasJoined}
+          loading={isPending}
+          onPress={handleJoinWaitlist}
+        />
+      }
+    >
+      <View className="grow items-center justify-center gap-10 px-4 pb-4">
+        <GiftCardIllustration />
+        <Message type="Heading/MD/Semi-bold" title={t("title")} text={t("description")} />
+      </View>
+    </StepPage>
+  );
+}

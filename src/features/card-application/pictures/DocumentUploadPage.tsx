@@ -1,0 +1,100 @@
+import { useState } from "react";
+import { errorMessage } from "@/core/api/errors";
+import { logger } from "@/core/logger";
+import { routes } from "@/features/card/application/model";
+import { useCardApplication, useUploadCardDocument } from "@/features/card/application/queries";
+import { MainButton } from "@/features/card/widgets/MainButton";
+import { useTranslation } from "@/i18n/i18n";
+import { Button } from "@/ui/Button";
+import { GoBackButton } from "@/ui/GoBackButton";
+import { Text } from "@/ui/Text";
+import { toast } from "@/ui/toast/toast";
+import { IdIllustration } from "../flow/illustrations";
+import { StepPage } from "../flow/StepPage";
+import { useAdvance } from "../flow/useAdvance";
+import { Guideline, Guidelines } from "./Guidelines";
+import { FileTooLarge, prepareUpload } from "./upload";
+import { useHeldPicture } from "./useHeldPicture";
+import { useImagePickerActionSheet } from "./useImagePickerActionSheet";
+
+const log = logger.child({ page: "DocumentUploadPage" });
+
+const requirements = [
+  "governmentIssued",
+  "originalFullSize",
+  "singleColorBackground",
+  "readableWellLit",
+] as const;
+
+/** Takes the one picture of a passport. */
+export function DocumentUploadPage() {
+  const { t } = useTranslation("cardApplication.documentUpload");
+  const { t: twoSided } = useTranslation("cardApplication.proofOfIdentity");
+  const countryCode = useCardApplication().data?.countryOfIssue;
+  const { mutateAsync: send } = useUploadCardDocument({
+    retry: false,
+    onSuccess: () => log.info("Document uploaded successfully"),
+    onError: (error) => log.error("Document upload failed:", error),
+  });
+  const advance = useAdvance();
+  const [picture, setPicture] = useHeldPicture("capturedPhoto");
+  const [isBusy, setBusy] = useState(false);
+
+  async function upload(uri: string) {
+    setPicture(uri);
+    setBusy(true);
+    log.info("uploading document", { uri });
+    try {
+      const passport = { type: "passport", countryCode } as const;
+      const document = await prepareUpload({
+        ...passport,
+        uri,
+        name: "identity-document",
+        side: "front",
+      });
+      log.info("Document upload parameters:", passport);
+      await send(document);
+      toast.success(t("success.uploaded"));
+      advance(routes[6]);
+    } catch (error) {
+      if (error instanceof FileTooLarge) return toast.error(t("error.fileTooLarge"));
+      log.error("Upload error:", error);
+      toast.error(t("error.uploadFailed"), errorMessage(error, ""));
+    } finally {
+      setBusy(false);
+    }
+  }
+  const { showImagePicker } = useImagePickerActionSheet({
+    onImageSelected: (uri) => void upload(uri),
+  });
+
+  return (
+    <StepPage
+      step={5}
+      back={<GoBackButton disabled />}
+      title={t("title")}
+      action={
+        <>
+          <MainButton
+            label={t(picture ? "buttons.upload" : "buttons.continue")}
+            loading={isBusy}
+            onPress={picture ? () => upload(picture) : showImagePicker}
+          />
+          {!!picture && (
+            <Button variant="link" disabled={isBusy} onPress={() => setPicture(undefined)}>
+              <Text>{twoSided("retake")}</Text>
+            </Button>
+          )}
+        </>
+      }
+    >
+      <Guidelines illustration={<IdIllustration />} heading={t("beforeContinuing")}>
+        <Guideline lines={requirements.map((name) => t(`requirements.${name}`))} />
+        <Guideline
+          prohibited
+          lines={[t("prohibited.noBlackAndWhite"), t("prohibited.noEditedOrExpired")]}
+        />
+      </Guidelines>
+    </StepPage>
+  );
+}

@@ -1,0 +1,52 @@
+import { router, useNavigation } from "expo-router";
+import { useState } from "react";
+import { errorMessage } from "@/core/api/errors";
+import { logger } from "@/core/logger";
+import { routes } from "@/features/card/application/model";
+import { useUploadCardDocument } from "@/features/card/application/queries";
+import { useTranslation } from "@/i18n/i18n";
+import { goBack } from "@/ui/goBack";
+import { toast } from "@/ui/toast/toast";
+import { Capture } from "./Capture";
+import { FileTooLarge, prepareUpload } from "./upload";
+
+const log = logger.child({ page: "SelfieCaptureScreen" });
+
+export function SelfieCaptureScreen() {
+  const { t } = useTranslation("cardApplication.selfieCapture");
+  const navigation = useNavigation();
+  const { mutateAsync: send } = useUploadCardDocument({
+    retry: false,
+    onError: (error) => log.error("Selfie upload failed:", error),
+  });
+  const [isBusy, setBusy] = useState(false);
+
+  async function handleSubmit(uri: string) {
+    setBusy(true);
+    log.info("uploading selfie", { uri });
+    try {
+      await send(
+        await prepareUpload({ uri, name: "identity-selfie", type: "selfie", side: "front" }),
+      );
+      // The user may have gone back during the upload.
+      if (navigation.isFocused()) router.replace(routes[7]);
+      toast.success(t("success.uploaded"));
+    } catch (error) {
+      if (error instanceof FileTooLarge) return toast.error(t("error.fileTooLarge"));
+      log.error("Failed to upload selfie:", error);
+      if (navigation.isFocused()) goBack();
+      toast.error(t("error.uploadFailed"), errorMessage(error, ""));
+    } finally {
+      setBusy(false);
+    }
+  }
+
+  return (
+    <Capture
+      subject="selfie"
+      log={log}
+      isSubmitting={isBusy}
+      onSubmit={(uri) => void handleSubmit(uri)}
+    />
+  );
+}

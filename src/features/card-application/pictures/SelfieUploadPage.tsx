@@ -1,0 +1,33 @@
+import { router } from "expo-router";
+import { useCardApplication } from "@/features/card/application/queries";
+import { MainButton } from "@/features/card/widgets/MainButton";
+import { useTranslation } from "@/i18n/i18n";
+import { SelfieIllustration } from "../flow/illustrations";
+import { BackTo, StepPage } from "../flow/StepPage";
+import { documentRouteOf } from "../steps/identity/rules";
+import { Guideline, Guidelines } from "./Guidelines";
+
+export function SelfieUploadPage() {
+  const { t } = useTranslation("cardApplication.selfieUpload");
+  const kind = useCardApplication().data?.uploadIdType;
+  return (
+    <StepPage
+      step={6}
+      back={<BackTo route={documentRouteOf(kind)} />}
+      title={t("title")}
+      action={
+        <MainButton
+          label={t("buttons.takeSelfie")}
+          onPress={() => router.push("/card-application/selfie-capture")}
+        />
+      }
+    >
+      <Guidelines illustration={<SelfieIllustration />} heading={t("beforeContinuing")}>
+        <Guideline lines={[t("requirements.neutralExpression")]} />
+        <Guideline lines={[t("requirements.wholeFaceVisible")]} />
+        <Guideline prohibited lines={[t("prohibited.noCroppedId")]} />
+        <Guideline prohibited lines={[t("prohibited.noAlterations")]} />
+      </Guidelines>
+    </StepPage>
+  );
+}

@@ -1,0 +1,46 @@
+import { useActionSheet } from "@expo/react-native-action-sheet";
+import { router } from "expo-router";
+import { logger } from "@/core/logger";
+import { pickPicture } from "@/device/picturePicker";
+import { useTranslation } from "@/i18n/i18n";
+import { toast } from "@/ui/toast/toast";
+
+/** Offers the camera or the library. The camera's picture comes back as the parameter `capturedPhoto`. */
+export function useImagePickerActionSheet({
+  onImageSelected,
+}: {
+  onImageSelected: (uri: string) => void;
+}) {
+  const { t } = useTranslation("cardApplication.documentUpload");
+  const { showActionSheetWithOptions } = useActionSheet();
+
+  async function chooseFromLibrary() {
+    try {
+      const picture = await pickPicture({ aspect: [4, 3], quality: 0.8 });
+      if (picture) onImageSelected(picture.uri);
+    } catch (error) {
+      logger.error("Failed to pick a picture", error);
+      toast.error(t("error.uploadFailed"));
+    }
+  }
+
+  const showImagePicker = () =>
+    showActionSheetWithOptions(
+      {
+        title: t("imagePicker.title"),
+        message: t("imagePicker.message"),
+        options: [
+          t("imagePicker.takePhoto"),
+          t("imagePicker.chooseFromLibrary"),
+          t("imagePicker.cancel"),
+        ],
+        cancelButtonIndex: 2,
+      },
+      (index) => {
+        if (index === 0) router.push("/card-application/camera-capture");
+        if (index === 1) void chooseFromLibrary();
+      },
+    );
+
+  return { showImagePicker };
+}

@@ -1,0 +1,79 @@
+import { useLocalSearchParams } from "expo-router";
+import { useEffect, useState } from "react";
+import { errorMessage } from "@/core/api/errors";
+import { logger } from "@/core/logger";
+import { routes } from "@/features/card/application/model";
+import {
+  useCardApplicationState,
+  useUpdateCardApplication,
+} from "@/features/card/application/queries";
+import { AddressFields, type AddressText } from "@/features/card/widgets/AddressFields";
+import { MainButton } from "@/features/card/widgets/MainButton";
+import { useTranslation, type TextKey } from "@/i18n/i18n";
+import { toast } from "@/ui/toast/toast";
+import { BackTo, StepPage } from "../../flow/StepPage";
+import { useAdvance } from "../../flow/useAdvance";
+import { formOf, homeAddressOf, withSearchResult } from "./rules";
+
+const log = logger.child({ screen: "AddressInfoPage" });
+
+function keyOf(name: AddressText): TextKey {
+  if (name === "addressLine1Placeholder") return "common.pleaseSelect";
+  if (name === "country") return "cardApplication.addressInfo.countryOfResidence";
+  if (name === "region") return "cardApplication.addressInfo.stateRegion";
+  return `cardApplication.addressInfo.${name}`;
+}
+
+export function AddressInfoPage() {
+  const { t } = useTranslation();
+  const { application } = useCardApplicationState();
+  const { mutateAsync: save, isPending } = useUpdateCardApplication({
+    onError: (error) => log.error("Failed to save address information", error),
+  });
+  const advance = useAdvance();
+  const [form, setForm] = useState(() => formOf(application?.address));
+
+  const { selectedAddress } = useLocalSearchParams<{ selectedAddress?: string }>();
+  useEffect(() => {
+    if (selectedAddress) setForm((typed) => withSearchResult(typed, selectedAddress));
+  }, [selectedAddress]);
+
+  async function handleContinue() {
+    let address;
+    try {
+      address = homeAddressOf(form);
+    } catch (error) {
+      return toast.error(errorMessage(error, t("common.error")));
+    }
+    try {
+      await save({ address, commitToVevozavo: false });
+      toast.success(t("cardApplication.addressInfo.success.saved"));
+      advance(routes[3]);
+    } catch {
+      toast.error(t("cardApplication.addressInfo.error.saveFailed"));
+    }
+  }
+
+  return (
+    <StepPage
+      step={2}
+      back={<BackTo route={routes[1]} />}
+      title={t("cardApplication.addressInfo.title")}
+      description={t("cardApplication.addressInfo.description")}
+      action={
+        <MainButton
+          label={t("common.Continue")}
+          disabled={!form.line1 || !form.city || !form.region || !form.postalCode}
+          loading={isPending}
+          onPress={handleContinue}
+        />
+      }
+    >
+      <AddressFields
+        t={(name) => t(keyOf(name))}
+        value={form}
+        onChange={(patch) => setForm((typed) => ({ ...typed, ...patch }))}
+      />
+    </StepPage>
+  );
+}

@@ -1,0 +1,125 @@
+import { lightFormat } from "date-fns/lightFormat";
+import { useEffect, useState } from "react";
+import { Keyboard, View } from "react-native";
+import { errorMessage } from "@/core/api/errors";
+import { logger } from "@/core/logger";
+import { useProfile } from "@/core/profile";
+import { routes } from "@/features/card/application/model";
+import { useCardApplication } from "@/features/card/application/queries";
+import { ChoiceBox } from "@/features/card/widgets/Field";
+import { MainButton } from "@/features/card/widgets/MainButton";
+import { useTranslation } from "@/i18n/i18n";
+import { DateTimePicker } from "@/ui/DateTimePicker";
+import { toast } from "@/ui/toast/toast";
+import { useWalletAddresses } from "@/wallet/addresses";
+import { StepPage } from "../../flow/StepPage";
+import { TextField } from "../../flow/TextField";
+import { useAdvance } from "../../flow/useAdvance";
+import { useSaveAndKeep } from "../../flow/useSaveAndKeep";
+import { PhoneField } from "./PhoneField";
+import { emptyDetails, localDateOf, problemWith, withSaved, type PersonalDetails } from "./rules";
+
+const log = logger.child({ screen: "PersonalInfoPage" });
+
+export function PersonalInfoPage() {
+  const { t } = useTranslation("cardApplication.personalInfo");
+  const { t: common } = useTranslation("common");
+  const { data: application, isLoading } = useCardApplication();
+  const email = useProfile().profile?.email;
+  const walletAddress = useWalletAddresses().evmAddress;
+  const { mutateAsync: save, isPending } = useSaveAndKeep();
+  const advance = useAdvance();
+
+  const [form, setForm] = useState(() => withSaved(emptyDetails, application));
+  useEffect(() => setForm((typed) => withSaved(typed, application)), [application]);
+  const change = (patch: Partial<PersonalDetails>) => setForm((typed) => ({ ...typed, ...patch }));
+
+  async function handleContinue() {
+    const problem = problemWith(form);
+    if (problem) return toast.error(t(`validation.${problem}`));
+    if (!walletAddress) return log.error("Wallet address is required");
+    if (!email) return log.error("Email is required");
+    try {
+      await save({
+        ...form,
+        firstName: form.firstName.trim(),
+        lastName: form.lastName.trim(),
+        phoneNumber: form.phoneNumber.trim(),
+        email,
+        walletAddress,
+        commitToVevozavo: false,
+      });
+      toast.success(t("success"));
+      advance(routes[2]);
+    } catch (error) {
+      log.error("Failed to update application", error);
+      toast.error(errorMessage(error, "Failed to update application"));
+    }
+  }
+
+  return (
+    <StepPage
+      step={1}
+      title={t("title")}
+      description={t("description")}
+      action={
+        <MainButton
+          label={common("Continue")}
+          disabled={Object.values(form).includes("")}
+          loading={isPending || isLoading}
+          onPress={handleContinue}
+        />
+      }
+    >
+      <View className="gap-4">
+        <TextField
+          label={t("firstName")}
+          keyboardType="ascii-capable"
+          autoCapitalize="words"
+          value={form.firstName}
+          onChangeText={(firstName) => change({ firstName })}
+        />
+        <TextField
+          label={t("lastName")}
+          autoCapitalize="words"
+          value={form.lastName}
+          onChangeText={(lastName) => change({ lastName })}
+        />
+        <BirthDateField value={form.birthDate} onChange={(birthDate) => change({ birthDate })} />
+        <PhoneField value={form} onChange={change} />
+      </View>
+    </StepPage>
+  );
+}
+
+function BirthDateField({ value, onChange }: { value: string; onChange: (day: string) => void }) {
+  const { t } = useTranslation("cardApplication.personalInfo");
+  const [isOpen, setOpen] = useState(false);
+  const today = new Date();
+  return (
+    <View>
+      <ChoiceBox
+        label={t("dateOfBirth")}
+        value={value}
+        placeholder={t("datePlaceholder")}
+        onPress={() => {
+          // The keyboard would cover the picker.
+          Keyboard.dismiss();
+          setOpen(true);
+        }}
+      />
+      <DateTimePicker
+        open={isOpen}
+        mode="date"
+        title={t("dateOfBirth")}
+        value={value ? localDateOf(value) : today}
+        maximumDate={today}
+        onConfirm={(date) => {
+          onChange(lightFormat(date, "yyyy-MM-dd"));
+          setOpen(false);
+        }}
+        onCancel={() => setOpen(false)}
+      />
+    </View>
+  );
+}

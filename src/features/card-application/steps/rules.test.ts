@@ -1,0 +1,135 @@
+import { execFileSync } from "node:child_process";
+import { parsePlace } from "./address/parsePlace";
+import { formOf, homeAddressOf, withSearchResult } from "./address/rules";
+import { countries, getCountryByCode, getCountryPhoneCode } from "./countries";
+import * as identity from "./identity/rules";
+import occupations from "./occupation/occupations.json";
+import { formatSalary, parseSalary } from "./occupation/rules";
+import * as personal from "./personal/rules";
+
+test.each([
+  ["gbr", "+44"],
+  ["US", "+1"],
+  ["DO", "+1"],
+  ["XK", "+383"],
+  ["VA", "+39"],
+  ["ZZ", null],
+])("the calling code of %s is %s", (code, callingCode) => {
+  expect(getCountryPhoneCode(code)).toBe(callingCode);
+});
+
+test("an accent doesn't send a country to the end of its letter", () => {
+  const place = (code: string) => countries.indexOf(getCountryByCode(code)!);
+  expect(place("TR")).toBeLessThan(place("TV"));
+});
+
+describe("personal details", () => {
+  const typed = {
+    firstName: "Bo",
+    lastName: "Lind",
+    birthDate: "1990-03-05",
+    phoneCountryCode: "49",
+    phoneNumber: "1234567",
+  };
+
+  test.each([
+    [{ firstName: "  ", lastName: "" }, "firstNameRequired"],
+    [{ lastName: " " }, "lastNameRequired"],
+    [{ phoneNumber: " " }, "phoneRequired"],
+    [{ phoneNumber: "12-34-56" }, "phoneInvalid"],
+    [{ phoneNumber: " 123 45-67" }, undefined],
+  ])("%j gives %s", (patch, problem) => {
+    expect(personal.problemWith({ ...typed, ...patch })).toBe(problem);
+  });
+
+  test("take over only what the record holds", () => {
+    const saved = { firstName: "Bodil", lastName: "", birthDate: "1985-01-02T00:00:00Z" };
+    expect(personal.withSaved(typed, saved)).toEqual({
+      ...typed,
+      firstName: "Bodil",
+      birthDate: "1985-01-02",
+    });
+  });
+
+  // Jest can't change the time zone of a running test.
+  test.each(["America/Los_Angeles", "Pacific/Kiritimati"])("keep the birthday in %s", (TZ) => {
+    const script = `(${String(personal.localDateOf)})("1990-03-05").getDate()`;
+    const day = execFileSync(process.execPath, ["-p", script], {
+      env: { ...process.env, TZ, FORCE_COLOR: "0" },
+    });
+    expect(Number(day)).toBe(5);
+  });
+});
+
+describe("the home address", () => {
+  const berlin = {
+    line1: "7 Lindenstraße",
+    line2: "2nd floor",
+    city: "Berlin",
+    region: "BE",
+    postalCode: "10969",
+    country: "Australia",
+    countryCode: "AU",
+  };
+
+  test.each([
+    [" germany ", "DE"],
+    ["United States", "US"],
+    ["Deutschland", "AU"],
+  ])("with the country typed as '%s' has the code %s", (country, countryCode) => {
+    expect(homeAddressOf({ ...berlin, country }).countryCode).toBe(countryCode);
+  });
+
+  test("is replaced as a whole by a search result, unless that can't be read", () => {
+    const form = { ...berlin, country: "Germany", countryCode: "DE" };
+    expect(withSearchResult(form, '{"line1":"Typed"}')).toEqual({ ...formOf(), line1: "Typed" });
+    expect(formOf()).toMatchObject({ city: "", country: "Australia", countryCode: "AU" });
+    expect(withSearchResult(form, "{")).toBe(form);
+  });
+
+  test("takes the first component of each type, and the best name for the city", () => {
+    const part = (longText: string, ...types: string[]) => ({ longText, shortText: "-", types });
+    const place = parsePlace([
+      part("Kings County", "administrative_area_level_2"),
+      part("Dumbo", "neighborhood"),
+      part("Brooklyn", "political", "sublocality"),
+      part("Other", "sublocality"),
+    ]);
+    expect(place).toMatchObject({ city: "Brooklyn", address: "Dumbo", zipCode: "" });
+  });
+});
+
+test.each([
+  ["1000000", "1,000,000", "1000000"],
+  ["0012", "0,012", "12"],
+  ["$25.00", "2,500", "2500"],
+  ["0", "0", "0"],
+  ["12345678901234567891", "12,345,678,901,234,567,891", "12345678901234567891"],
+])("a salary typed as %s shows as %s and is sent as %s", (typed, shown, sent) => {
+  expect([formatSalary(typed), parseSalary(shown)]).toEqual([shown, sent]);
+});
+
+test.each([
+  ["$85,000.50 a year", "85000.5"],
+  ["about 5", undefined],
+  ["-5", undefined],
+])("a stored salary of '%s' reads as %s", (stored, number) => {
+  expect(parseSalary(stored)).toBe(number);
+});
+
+test("the occupation table is complete and in the order of its codes", () => {
+  const codes = Object.keys(occupations);
+  expect(codes).toHaveLength(893);
+  expect(codes).toEqual([...codes].sort());
+});
+
+test.each([
+  ["DE", "1234", "idNumberInvalid"],
+  ["DE", "12 45", undefined],
+  ["US", "12345678", "ssnInvalid"],
+  ["US", "ABCDEFGHI", undefined],
+])("an ID from %s numbered '%s' gives %s", (countryOfIssue, nationalId, problem) => {
+  expect(identity.problemWith({ countryOfIssue, nationalId, uploadIdType: "passport" })).toBe(
+    problem,
+  );
+});
