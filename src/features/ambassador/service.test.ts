@@ -1,6 +1,10 @@
 import profiles from "../../../sandbox/services/ambassador/profiles";
+import fridayCampaigns from "../../../sandbox/services/fridaydraw/campaigns";
+import { enrol } from "../../../sandbox/services/fridaydraw/model";
+import { seeded } from "../../../sandbox/services/fridaydraw/seed";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
+import { fridayDrawService } from "@/features/fridaydraw/service";
 import { plus } from "@/i18n/format";
 import * as exclusive from "./exclusive/service";
 import * as service from "./service";
@@ -76,4 +80,18 @@ test("a bound user's card earns rewards once, up the line, and enters the exclus
 
   expect(await earnedBy("ann")).toBe(300);
   expect(await earnedBy("bo")).toBe(before + 30);
+});
+
+test("claimed entries can be redeemed in the Friday draw", async () => {
+  const { world, control } = sandbox;
+  const { person } = await signIn(sandbox, "ann");
+  await control("Draw the exclusive draw", { prize: "Bonus entries" });
+  const { state } = await exclusive.getMyExclusiveDaverizuzState();
+  await exclusive.claimExclusiveDaverizuzReward(state!.campaignId);
+
+  enrol(world.use(fridayCampaigns).find(seeded.open)!, person, world.clock.now());
+  expect(await fridayDrawService.redeemAmbassadorDaverizuzEntries(seeded.open)).toMatchObject({
+    status: "AWARDED",
+    awardedEntries: 20,
+  });
 });

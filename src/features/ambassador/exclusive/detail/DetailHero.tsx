@@ -91,7 +91,7 @@ const Backdrop = () => (
 
 /** Confetti in the upper corner and coins in the lower one. */
 function Ornaments({ isMirrored = false }) {
-  const transform = isMirrored ? "translate(72 0) scale(-1 1)" : "";
+  const transform = isMirrored ? "translate(72 0) scale(-1 1)" : "scale(1)";
   const at = (x: number) => (isMirrored ? 72 - x : x);
   return (
     <View className="justify-between">
