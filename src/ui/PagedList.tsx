@@ -41,6 +41,8 @@ interface PagedListProps<Item> extends Pick<
   footer?: ReactNode;
   skeleton?: ReactNode;
   error?: ReactNode;
+  /** Shown below the last row while more pages are to come. */
+  loadingMore?: ReactNode;
   /** The space between rows, in points. */
   gap?: number | undefined;
   /** Replaces `query.refetch` for pull to refresh. */
@@ -58,6 +60,7 @@ export function PagedList<Item>({
   footer,
   skeleton = <ListSkeleton />,
   error,
+  loadingMore = <ListSkeleton rows={1} />,
   gap = 12,
   onRefresh,
   contentContainerStyle,
@@ -89,7 +92,7 @@ export function PagedList<Item>({
   } else if (hasNextPage) {
     status = (
       <View style={{ paddingTop: gap }}>
-        {hasFailed ? <NextPageError onRetry={retry} /> : <ListSkeleton rows={1} />}
+        {hasFailed ? <NextPageError onRetry={retry} /> : loadingMore}
       </View>
     );
   }

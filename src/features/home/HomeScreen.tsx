@@ -1,12 +1,28 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { router } from "expo-router";
 import { useBottomTabBarHeight } from "expo-router/js-tabs";
+import { memo } from "react";
 import { View } from "react-native";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { useStockAccountSummary } from "@/features/accounts/stocks/useStockAccountSummary";
+import { useInvalidateFridayDraw } from "@/features/fridaydraw/queries";
+import { useTranslation } from "@/i18n/i18n";
 import { Gradient } from "@/ui/Gradient";
 import { SafeArea } from "@/ui/SafeArea";
 import { usePortfolio } from "@/wallet/balances/portfolio";
 import { AccountCarousel } from "./accounts/AccountCarousel";
+import { AfterFirstPaint } from "./AfterFirstPaint";
+import { HomeBannerCarousel } from "./banners/HomeBannerCarousel";
+import { ExclusiveDaverizuzSection } from "./draws/ExclusiveDaverizuzSection";
+import { FridayDrawSection } from "./draws/FridayDrawSection";
 import { HomeHeader } from "./HomeHeader";
+import { ADCard } from "./promotions/ADCard";
+import { PromotionCarousel } from "./promotions/PromotionCarousel";
+import { SectionHeading } from "./SectionHeading";
+import { StartLuckyDraw } from "./StartLuckyDraw";
+import { statusCarouselKeys } from "./status/queries";
+import { StatusCarouselBanner } from "./status/StatusCarouselBanner";
+import { TaskToastProvider } from "./tasks/TaskToastProvider";
 import { useAnalyticsProfile } from "./useAnalyticsProfile";
 
 /** Sets the white account cards off from the screen's ground. */
@@ -19,22 +35,56 @@ const glow = {
 export function HomeScreen() {
   useScreenTracking("Home");
   useAnalyticsProfile();
+  const client = useQueryClient();
   const portfolio = usePortfolio();
   const stocks = useStockAccountSummary();
-  const tabBarHeight = useBottomTabBarHeight();
-  const refresh = () => Promise.all([portfolio.refetch(), stocks.refetch()]);
+  const fridayDraws = useInvalidateFridayDraw();
+  const refresh = () =>
+    Promise.all([
+      portfolio.refetch(),
+      stocks.refetch(),
+      // This refetches the display series too.
+      fridayDraws.invalidateAll(),
+      client.invalidateQueries({ queryKey: statusCarouselKeys.all }),
+    ]);
 
   return (
-    <SafeArea
-      edges={["top", "left", "right"]}
-      className="bg-neutral-100"
-      backgroundUnderlay={<Gradient {...glow} className="h-96" />}
-      header={<HomeHeader />}
-      onRefresh={refresh}
-    >
-      <View className="gap-6 pt-2" style={{ paddingBottom: tabBarHeight }}>
-        <AccountCarousel />
-      </View>
-    </SafeArea>
+    <TaskToastProvider>
+      <SafeArea
+        edges={["top", "left", "right"]}
+        className="bg-neutral-100"
+        backgroundUnderlay={<Gradient {...glow} className="h-96" />}
+        header={<HomeHeader />}
+        onRefresh={refresh}
+      >
+        <Sections />
+      </SafeArea>
+    </TaskToastProvider>
   );
 }
+
+/** Memoised, because the screen renders again for every balance and at every navigation in the app. */
+const Sections = memo(function Sections() {
+  const { t } = useTranslation("home");
+  return (
+    <View className="gap-6 pt-2" style={{ paddingBottom: useBottomTabBarHeight() }}>
+      <View className="gap-1">
+        <HomeBannerCarousel />
+        <AccountCarousel />
+      </View>
+      <StartLuckyDraw />
+      <AfterFirstPaint>
+        <StatusCarouselBanner />
+        <PromotionCarousel />
+        <ExclusiveDaverizuzSection />
+        <FridayDrawSection />
+        <View className="gap-3">
+          <SectionHeading>{t("earnMoreTitle")}</SectionHeading>
+          <View className="px-4">
+            <ADCard onPress={() => router.push("/earn")} />
+          </View>
+        </View>
+      </AfterFirstPaint>
+    </View>
+  );
+});

@@ -1,8 +1,15 @@
+import { cn } from "@/core/classNames";
 import { IcInfo } from "@/ui/icons/icInfo";
 import { Pressable } from "@/ui/Pressable";
 
+interface InfoButtonProps {
+  label: string;
+  onPress: () => void;
+  iconClassName?: string;
+}
+
 /** Stands beside a title and opens its explanation. */
-export function InfoButton({ label, onPress }: { label: string; onPress: () => void }) {
+export function InfoButton({ label, onPress, iconClassName }: InfoButtonProps) {
   return (
     <Pressable
       role="button"
@@ -11,7 +18,7 @@ export function InfoButton({ label, onPress }: { label: string; onPress: () => v
       onPress={() => onPress()}
       className="size-8 items-center justify-center active:opacity-60"
     >
-      <IcInfo className="size-5 text-neutral-700" />
+      <IcInfo className={cn("size-5 text-neutral-700", iconClassName)} />
     </Pressable>
   );
 }

@@ -20,10 +20,10 @@ export function LuckyDrawBannerItem({ countdown, onPress }: LuckyDrawBannerItemP
     <Pressable
       role="button"
       onPress={onPress}
-      className="min-h-14 flex-row items-center gap-2 rounded-2xl bg-neutral-100 px-4 active:opacity-70"
+      className="h-[60px] flex-row items-center gap-2 rounded-2xl bg-white px-4 active:opacity-70"
     >
       <IcKidBoy className="size-6 text-play-to" />
-      <ThemedText type="Body/SM/Semi-bold" numberOfLines={1} className="flex-1 text-neutral-900">
+      <ThemedText type="Body/SM/Semi-bold" numberOfLines={2} className="flex-1 text-neutral-900">
         {t("participatingDrawsTitle")}
       </ThemedText>
       {countdown ? (

@@ -1,4 +1,4 @@
-import { usePathname, useRouter } from "expo-router";
+import { useRouter } from "expo-router";
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
@@ -14,11 +14,16 @@ import { RulesButton } from "../widgets/rulesSheet";
 import { Detail } from "./DrawRow";
 import { formatWeeklyParticipation, formatWeeklyPrizePool } from "./weeklyFigures";
 
+interface LuckyDrawSectionProps {
+  /** The play tab says it, because that tab stays mounted while the path changes. */
+  expanded?: boolean;
+  className?: string;
+}
+
 /** The card with this week's figures: tall and with two buttons on the play tab, compact elsewhere. */
-export function LuckyDrawSection({ className }: { className?: string }) {
+export function LuckyDrawSection({ expanded: isTall = false, className }: LuckyDrawSectionProps) {
   const { t } = useTranslation("luckyDraw.section");
   const router = useRouter();
-  const isTall = usePathname() === "/play";
   const { data: stats } = useGetWeeklyStats();
   const create = () => router.push("/luckydraw/create");
   const showMyDraws = () => router.push("/play/my-draws");
@@ -28,12 +33,12 @@ export function LuckyDrawSection({ className }: { className?: string }) {
       <ThemedText role="heading" type="Heading/SM/Semi-bold" className="text-neutral-900">
         {t("title")}
       </ThemedText>
-      <View className="flex-row overflow-hidden rounded-2xl bg-neutral-100">
+      <View className="flex-row overflow-hidden rounded-2xl bg-white">
         <Gradient
           colors={PLAY_GRADIENT}
           start={{ x: 0, y: 0 }}
           end={{ x: 1, y: 1 }}
-          className="w-[28%] items-center justify-center"
+          className="w-[28%] max-w-[100px] items-center justify-center"
         >
           <View className="absolute inset-0">
             <Rays />

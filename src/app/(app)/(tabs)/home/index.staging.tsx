@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { HomeScreen as default } from "@/features/home/staging/StagingHomeScreen";

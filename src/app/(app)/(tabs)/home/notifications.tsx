@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { NotificationsScreen as default } from "@/features/home/notifications/NotificationsScreen";

@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { PlayLayout as default, unstable_settings } from "@/features/home/play/PlayLayout";

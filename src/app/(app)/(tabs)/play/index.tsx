@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { PlayScreen as default } from "@/features/home/play/PlayScreen";

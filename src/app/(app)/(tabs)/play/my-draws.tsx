@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { MyDrawsScreen as default } from "@/features/home/play/MyDrawsScreen";

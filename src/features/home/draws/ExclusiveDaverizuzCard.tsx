@@ -1,0 +1,100 @@
+import { router } from "expo-router";
+import { View } from "react-native";
+import { cn } from "@/core/classNames";
+import type { ExclusiveDrawStatus } from "@/features/ambassador/exclusive/drawStatus";
+import { useShowExclusiveDaverizuzInfo } from "@/features/ambassador/exclusive/infoSheet";
+import type { ExclusiveCampaign } from "@/features/ambassador/exclusive/model";
+import { useExclusivePrizePool } from "@/features/ambassador/exclusive/useExclusivePrizePool";
+import { useMyReferral } from "@/features/ambassador/queries";
+import { formatCurrency } from "@/i18n/format";
+import { useTranslation } from "@/i18n/i18n";
+import { CrownPicture } from "./artwork";
+import { CardButton } from "./CardButton";
+import { CardCountdown } from "./CardCountdown";
+import { CardBadge, CardFrame, CardTitle, expiredBadge, PictureColumn } from "./CardFrame";
+import { PrizeBlock } from "./PrizeBlock";
+
+const open = () => router.push("/ambassador/exclusive-draw");
+
+interface CtaButtonProps {
+  drawStatus: ExclusiveDrawStatus;
+  onPress: () => void;
+  expanded: boolean;
+}
+
+function CtaButton({ drawStatus, ...props }: CtaButtonProps) {
+  const { t } = useTranslation("ambassador.exclusiveDraw");
+  switch (drawStatus) {
+    case "ready":
+      return <CardButton label={t("claimCta")} look="solid" {...props} />;
+    case "claimed":
+      return (
+        <CardButton
+          label={t(props.expanded ? "prizeClaimed" : "claimed")}
+          look="disabled"
+          {...props}
+        />
+      );
+    case "expired":
+    case "archived":
+      return <CardButton label={t("expired")} look="disabled" {...props} />;
+    default:
+      return <CardButton label={t("view")} look="solid" minWidth={85} {...props} />;
+  }
+}
+
+interface ExclusiveCardProps {
+  campaign: ExclusiveCampaign;
+  drawStatus: ExclusiveDrawStatus;
+  expanded?: boolean;
+  className?: string;
+}
+
+export function ExclusiveDaverizuzCard({
+  campaign,
+  drawStatus,
+  expanded = false,
+  className,
+}: ExclusiveCardProps) {
+  const { t } = useTranslation("ambassador.exclusiveDraw");
+  const { totalUsd, nonStableTooltipText } = useExclusivePrizePool(campaign.prizeTiers);
+  const referrerName = useMyReferral().data?.ambassadorUsername;
+  const showInfo = useShowExclusiveDaverizuzInfo();
+  const isGreyed = drawStatus === "expired" || drawStatus === "archived";
+  const tone = isGreyed ? "gray" : "dark";
+
+  const badge = isGreyed ? (
+    <CardBadge label={t("expired")} {...expiredBadge} />
+  ) : (
+    <CardBadge label={t("inviteOnly")} ground="rgba(217, 193, 249, 0.2)" ink="#BD91FB" />
+  );
+  return (
+    <CardFrame
+      onPress={open}
+      className={cn("flex-row bg-white", expanded ? "min-h-[202px]" : "min-h-[144px]", className)}
+    >
+      <PictureColumn tone={tone} badge={badge}>
+        <View style={expanded && { transform: [{ translateX: 14 }] }}>
+          <CrownPicture tone={tone} size={expanded ? 130 : 74} />
+        </View>
+      </PictureColumn>
+      <View className="flex-1 justify-between gap-1 px-3 pb-3 pt-2">
+        <CardTitle title={t("title")} onPress={open} onInfo={() => showInfo(referrerName)} />
+        <View className={expanded ? "items-start gap-2 pb-3" : "flex-row items-center gap-1"}>
+          <PrizeBlock
+            label={t("totalPrizePool")}
+            amount={totalUsd === null ? "--" : formatCurrency(totalUsd, { precision: 0 })}
+            tooltip={nonStableTooltipText}
+            expanded={expanded}
+            className={expanded ? "" : "flex-1"}
+          />
+          <CtaButton drawStatus={drawStatus} onPress={open} expanded={expanded} />
+        </View>
+        <CardCountdown
+          endAt={drawStatus === "active" ? campaign.endAt : undefined}
+          color="#8338EC"
+        />
+      </View>
+    </CardFrame>
+  );
+}

@@ -1,0 +1,50 @@
+import type { FridayDrawDrawStatus } from "@/features/fridaydraw/phase";
+import type { FridayDrawSlotDisplayStatus } from "@/features/fridaydraw/series";
+
+export type CardKind = "grand" | "series";
+
+/** Each is also the key of its label under "fridayDraw.card". */
+export type CardAction =
+  | "drawNow"
+  | "join"
+  | "getMoreEntries"
+  | "earnNow"
+  | "prizeClaimed"
+  | "claimed"
+  | "claimExpired"
+  | "expired"
+  | "notParticipated"
+  | "comingSoon";
+
+export interface CardFacts {
+  displayStatus: FridayDrawSlotDisplayStatus;
+  drawStatus: FridayDrawDrawStatus;
+  hasJoined: boolean;
+  isEnded: boolean;
+  isDrawing: boolean;
+}
+
+function actionOf(kind: CardKind, expanded: boolean, facts: CardFacts): CardAction | null {
+  const { displayStatus, drawStatus, hasJoined, isEnded, isDrawing } = facts;
+  const missed = kind === "series" && expanded ? "notParticipated" : null;
+
+  if (drawStatus === "ready") return "drawNow";
+  if (drawStatus === "claimed") return expanded ? "prizeClaimed" : "claimed";
+  if (drawStatus === "expired") return expanded ? "claimExpired" : "expired";
+  if (displayStatus === "coming_soon") return kind === "grand" || expanded ? "comingSoon" : null;
+  if (displayStatus !== "active") return hasJoined ? null : missed;
+  if (hasJoined) return expanded ? "getMoreEntries" : "earnNow";
+  if (isEnded) return missed;
+  return isDrawing ? null : "join";
+}
+
+/** The button of a Friday-draw card, and whether the card opens its draw. */
+export function describeCard(kind: CardKind, expanded: boolean, facts: CardFacts) {
+  const { displayStatus, drawStatus } = facts;
+  const hasOutcome = ["ready", "claimed", "expired"].includes(drawStatus);
+  const opensWhenOver = kind === "grand" ? hasOutcome : displayStatus === "expired";
+  return {
+    action: actionOf(kind, expanded, facts),
+    isPressable: displayStatus === "active" || opensWhenOver,
+  };
+}

@@ -1,0 +1,42 @@
+import { router } from "expo-router";
+import { resolveI18nName } from "@/features/fridaydraw/campaign";
+import { formatEntries } from "@/features/fridaydraw/prizeTexts";
+import { usePrizePrices } from "@/features/fridaydraw/prizeValues";
+import { useShowFridayDrawInfo } from "@/features/fridaydraw/rulesSheet";
+import type { SeriesSlot } from "@/features/fridaydraw/series";
+import { useFridayDraw } from "@/features/fridaydraw/useFridayDraw";
+import { getBoostedWinningPercent } from "@/features/fridaydraw/winningRate";
+import { useTranslation } from "@/i18n/i18n";
+import { describeCard, type CardKind } from "./cardState";
+import { describePrizeFigure } from "./prizeFigure";
+
+export interface DrawCardProps {
+  slot: SeriesSlot;
+  expanded?: boolean | undefined;
+}
+
+/** What both Friday-draw cards show and do. */
+export function useDrawCard(kind: CardKind, slot: SeriesSlot, expanded: boolean) {
+  const { t } = useTranslation("fridayDraw.card");
+  const { campaign, displayStatus } = slot;
+  const draw = useFridayDraw({ campaignId: campaign?.id });
+  const tiers = draw.campaign?.prizeTiers ?? [];
+  const prices = usePrizePrices(tiers);
+  const { action, isPressable } = describeCard(kind, expanded, { ...draw, displayStatus });
+
+  const open = () => router.push({ pathname: "/fridaydraw", params: { campaignId: campaign?.id } });
+
+  return {
+    title: (campaign && resolveI18nName(campaign)) || slot.cardTitle,
+    isRunning: displayStatus === "active",
+    isOver: displayStatus === "expired",
+    hasJoined: draw.hasJoined,
+    prize: { label: t("totalPrizePool"), ...describePrizeFigure(tiers, prices) },
+    entries: `${formatEntries(draw.totalEntries)} ${t("entries")}`,
+    winningPercent: getBoostedWinningPercent(draw.totalWinningOdds),
+    // A user who has joined would see "Join" until their participation has loaded.
+    action: draw.isLoading ? null : action,
+    onPress: isPressable ? open : undefined,
+    showRules: useShowFridayDrawInfo(),
+  };
+}

@@ -1,0 +1,41 @@
+import { useQuery } from "@tanstack/react-query";
+import { fetchClient } from "@/core/api/client";
+import { unwrapData } from "@/core/api/unwrap";
+import { APP_ENV } from "@/core/constants";
+
+declare module "@/core/api/endpoints" {
+  interface Endpoints {
+    "GET /v1/bff/home/status-carousel": { data: { items?: StatusCarouselItem[] | null } };
+  }
+}
+
+/** One piece of recent activity. The backend composes its texts. */
+export interface StatusCarouselItem {
+  id: string;
+  service: string;
+  activityType: string;
+  headline: string;
+  subline: string;
+  amountDisplay?: string | null;
+  fiatDisplay?: string | null;
+  occurredAt?: string | null;
+}
+
+export const statusCarouselKeys = { all: ["statusCarousel"] };
+
+const interval = APP_ENV === "production" ? 120_000 : 30_000;
+
+const getStatusCarousel = async () =>
+  unwrapData(
+    await fetchClient.GET("/v1/bff/home/status-carousel"),
+    "Failed to get the status carousel",
+  );
+
+export const useStatusCarousel = () =>
+  useQuery({
+    queryKey: statusCarouselKeys.all,
+    queryFn: getStatusCarousel,
+    staleTime: interval,
+    refetchInterval: interval,
+    refetchIntervalInBackground: false,
+  });
