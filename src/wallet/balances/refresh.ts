@@ -6,10 +6,11 @@ export function useRefreshBalances() {
   const client = useQueryClient();
   return useCallback(
     (owner: string) =>
-      // All such queries have the owner's address in their key.
+      // All such queries have the owner's address in their key. Histories have it in lower case or in a list.
       client.invalidateQueries({
         predicate: ({ queryKey: [family, ...parts] }) =>
-          family !== "smartAccount" && parts.includes(owner),
+          family !== "smartAccount" &&
+          parts.flat().some((part) => part === owner || part === owner.toLowerCase()),
       }),
     [client],
   );
