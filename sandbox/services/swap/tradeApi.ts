@@ -12,7 +12,8 @@ const refusal = (msg: string) => ({ id: randomUUID(), success: false, version: "
 const success = (data: unknown) => ({ id: randomUUID(), success: true, version: "V1", data });
 
 const isWhole = (text: unknown): text is string => typeof text === "string" && /^\d+$/.test(text);
-const isAddress = (text: unknown) => /^[1-9A-HJ-NP-Za-km-z]{32,44}$/.test(String(text ?? ""));
+const isAddress = (text: unknown) =>
+  typeof text === "string" && /^[1-9A-HJ-NP-Za-km-z]{32,44}$/.test(text);
 
 /** Raydium's trade API and its router. Each token has one pool with USDC, at the sandbox's price. */
 const service = (world: World) => {

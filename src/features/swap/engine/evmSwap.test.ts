@@ -7,10 +7,10 @@ import baseExchange from "../../../../sandbox/services/swap/baseExchange";
 import { feeCollectors } from "../../../../sandbox/services/swap/venues";
 import { sleep } from "@/core/async";
 import { useSandbox } from "@/core/testing/sandbox";
+import { evmOrder, evmParams } from "@/core/testing/swapOrders";
 import type { Pay, Payment } from "@/wallet/payments/pay";
 import { aerodromeSignatures } from "../evm/aerodrome";
 import { getSwapQuote } from "../evm/service";
-import { evmOrder, evmParams } from "../testing/orders";
 import { executeOrder } from "./execute";
 import { isUnconfirmed, swapFailureOf } from "./model";
 

@@ -50,11 +50,10 @@ export function BuyTokenScreen() {
     label: t("swap.buyWithAmount", { token: name, amount: dollarText }),
   });
 
-  const { calculateBridgeInfo, usdcBalances, getMaxSpendableUsdc, startBridge } =
-    useCctpBridgeCalculator();
+  const usdc = useCctpBridgeCalculator();
   useAutoOpenTransferPlanSheet({ selectedTokenId: "usdc" });
-  const max = useMaxAmount({ balance: getMaxSpendableUsdc(chainId), decimals: 2 });
-  const bridge = calculateBridgeInfo({ chainId, isUsdc: true, amount: dollars });
+  const max = useMaxAmount({ balance: usdc.getMaxSpendableUsdc(chainId), decimals: 2 });
+  const bridge = usdc.calculateBridgeInfo({ chainId, isUsdc: true, amount: dollars });
   const isEatenByCost =
     engine.feePayment !== null && parseAmount(dollars, USDC_DECIMALS) <= engine.feePayment.amount;
   const isInsufficient = isEatenByCost || bridge.insufficientTotal;
@@ -73,7 +72,7 @@ export function BuyTokenScreen() {
   const estimate = input.isReversed ? dollarText : `${estimateTokens()} ${token.displaySymbol}`;
 
   const move = () =>
-    startBridge(bridge, {
+    usdc.startBridge(bridge, {
       context: { type: "swap", params: { action: "buy", token: token.token, chainId } },
       contextLabel: t("transferPlan.context.buyToken", { tokenName: name }),
     });
@@ -88,7 +87,7 @@ export function BuyTokenScreen() {
       problem={findProblem()}
       balance={{
         label: t("swap.usdBalance"),
-        text: formatUsdValueOrPlaceholder(usdcBalances.totalBalanceUsd),
+        text: formatUsdValueOrPlaceholder(usdc.usdcBalances.totalBalanceUsd),
         max,
       }}
       isWaitingForBalance={bridge.isUnknown === true}

@@ -14,11 +14,11 @@ export function useAmountInput(soldMode: InputMode) {
     /** True when the user types what they want to get, and the form works out what that costs. */
     isReversed: mode !== soldMode,
     toggleMode: () => setMode(mode === "usd" ? "token" : "usd"),
-    onChangeText(typed: string) {
+    onChangeText: (typed: string) => {
       const text = acceptAmountText(typed);
       if (text !== undefined) setTexts((before) => ({ ...before, [mode]: text }));
     },
-    fillMax(amount: string) {
+    fillMax: (amount: string) => {
       setMode(soldMode);
       setTexts({ usd: "", token: "", [soldMode]: amount });
     },
