@@ -135,12 +135,12 @@ async function takePhoto(opener: string, shutter = "Take photo") {
 }
 
 test("somebody in a country without the card is led to the waitlist", async () => {
+  const body = { success: true, data: { countries: ["AL"] } };
+  sandbox.fault({ path: "/backend/vevozavo/kyc/not-allowed-countries", status: 200, body });
   const { person } = await resume("check-eligibility");
   await press("Country of Residence");
   await screen.findByRole("radio", { name: "Albania" });
-  act(() =>
-    queryClient.setQueryData(cardApplicationKeys.notAllowedCountries(), { countries: ["AL"] }),
-  );
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
   await press("Albania", "radio");
   await press("Nationality");
   await press("Algeria", "radio");

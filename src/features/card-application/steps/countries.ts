@@ -13,8 +13,12 @@ export interface Country {
 /** For these the list holds area codes, or codes that are no longer or not yet in use. */
 const callingCodes: Record<string, number> = { DO: 1, PR: 1, XK: 383, VA: 39 };
 
-/** Splitting off the accents sorts like `localeCompare`, which is slow on Android. */
-const sortKey = ({ name }: Country) => name.normalize("NFD").toLowerCase();
+/** Dropping the accents sorts like `localeCompare`, which is slow on Android. */
+const sortKey = ({ name }: Country) =>
+  name
+    .normalize("NFD")
+    .replace(/[\u0300-\u036f]/g, "")
+    .toLowerCase();
 
 export const countries: Country[] = getCountryDataList()
   .map(({ iso2, iso3, name, phone }) => {

@@ -23,8 +23,11 @@ export const withSaved = (
   phoneNumber: saved?.phoneNumber || form.phoneNumber,
 });
 
-/** Noon of that day on the device's clock. Without a time, `Date` would read the text as UTC. */
-export const localDateOf = (day: string) => new Date(`${day}T12:00:00`);
+/** That day on the device's calendar. `Date` would read the text itself as UTC. */
+export function localDateOf(text: string) {
+  const [year = 0, month = 1, day] = text.split("-").map(Number);
+  return new Date(year, month - 1, day, 12);
+}
 
 /** The name of the first validation message that applies. */
 export function problemWith({ firstName, lastName, birthDate, phoneNumber }: PersonalDetails) {
