@@ -71,9 +71,14 @@ test("5,000 contacts scroll and filter, and none of them leaves the phone", asyn
   expect(sent()).not.toMatch(/quentin|555 77/i);
 });
 
-test("an invitation link stores the code of its path and ends on the home tab", async () => {
-  await page.goto("/i/ABC123?ref=XYZ999");
-  await page.waitForURL("/home");
+test.each([
+  ["launches the app", `/?coldstart=true&dlpath=${encodeURIComponent("/i/ABC123?ref=XYZ999")}`],
+  ["arrives later", "/dl/i/ABC123?ref=XYZ999"],
+])("an invitation link that %s stores its path's code and ends on the home tab", async (_, url) => {
+  await page.evaluate(() => localStorage.removeItem("@zorvi/referral_code"));
+  await page.goto(url);
   await page.waitForFunction(() => localStorage["@zorvi/referral_code"] === '"ABC123"');
+  await page.waitForURL("/home");
   await page.getByRole("tab", { name: "Earn" }).waitFor();
+  expect(await page.getByRole("tab", { name: "Earn", includeHidden: true }).count()).toBe(1);
 });

@@ -116,6 +116,8 @@ export function FriendsScreen() {
             onChangeText={search}
             placeholder={t("friends.searchPlaceholder")}
             className="mx-4 mb-3 mt-1"
+            // The field's own grey is that of this screen's ground.
+            style={{ backgroundColor: "#fff", borderColor: "#E9ECEF" }}
           />
         </>
       }

@@ -51,13 +51,13 @@ export function useFriends() {
     loading: query.isFetching && all.length === 0,
     error: query.error && describe(query.error),
     searchQuery,
-    handleSearch(text: string) {
+    handleSearch: (text: string) => {
       setSearchQuery(text);
       // The text is left out, because the same search box filters the address book.
       logUserAction("friends_search");
     },
     clearSearch: () => setSearchQuery(""),
-    async refreshFriends() {
+    refreshFriends: async () => {
       await query.refetch();
     },
   };

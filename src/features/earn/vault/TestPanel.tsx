@@ -1,5 +1,4 @@
 import { View } from "react-native";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useAnalytics } from "@/core/analytics/useAnalytics";
 import { errorMessage } from "@/core/api/errors";
 import { useTranslation } from "@/i18n/i18n";
@@ -10,11 +9,13 @@ import { completeTestInvite } from "./service";
 import { rewardAmount } from "./StageSummary";
 import type { VaultMission, VaultMissionStage } from "./useVaultMission";
 
-/** Lets testers of preview builds climb the ladder without inviting anybody. */
+/**
+ * Lets testers of preview builds climb the ladder without inviting anybody. It scrolls with the
+ * vault's picture, so that it never covers a friend's button.
+ */
 export function TestPanel({ stage, mission }: { stage: VaultMissionStage; mission: VaultMission }) {
   const { t } = useTranslation("vaultMission");
   const { logUserAction } = useAnalytics();
-  const { top } = useSafeAreaInsets();
   const { currentStageIndex, totalProgress, allStages } = mission;
 
   async function simulateInvite() {
@@ -38,10 +39,7 @@ export function TestPanel({ stage, mission }: { stage: VaultMissionStage; missio
     toast.celebration(t("nextVaultTitle"), t("nextVaultMessage", { amount: rewardAmount(stage) }));
 
   return (
-    <View
-      className="absolute right-4 w-28 gap-1 rounded-lg border border-neutral-200 bg-white/90 p-2"
-      style={{ top: Math.max(80, top + 56) }}
-    >
+    <View className="absolute right-4 top-6 w-28 gap-1 rounded-lg border border-neutral-200 bg-white/90 p-2">
       <Text className="text-xs text-neutral-900">
         {t("stageProgress", { current: currentStageIndex + 1, total: allStages.length })}
       </Text>

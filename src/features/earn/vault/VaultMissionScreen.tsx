@@ -67,8 +67,8 @@ export function VaultMissionScreen() {
           <StageSummary stage={stage} mission={mission} totalFriends={totalFriends} />
           <FriendsWhoHelped friends={friends} loading={loading} target={stage.milestone} />
         </View>
+        {APP_ENV === "preview" && <TestPanel stage={stage} mission={mission} />}
       </SafeArea>
-      {APP_ENV === "preview" && <TestPanel stage={stage} mission={mission} />}
       <Confetti
         visible={isCelebrating}
         config={confetti}

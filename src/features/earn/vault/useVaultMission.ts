@@ -100,7 +100,7 @@ export function useVaultMission() {
     allStagesCompleted: allStages.length > 0 && allStages.every((stage) => stage.isCompleted),
     loading: isLoading,
     error: error?.message ?? null,
-    async refreshVault() {
+    refreshVault: async () => {
       await refetch();
     },
     unlockVault,
