@@ -5,6 +5,7 @@ const { parseEnv } = require("node:util");
 /** The settings that a deployment may leave empty. The app then does without, or uses a fallback. */
 const mayBeEmpty = [
   "SANDBOX",
+  "TURNKEY_SIGNER_PUBLIC_KEY",
   "ATTRIBUTION_BUILDER_CODE",
   "EVM_FEE_COLLECTION_ADDRESS",
   "SOLANA_FEE_COLLECTION_ADDRESS",
@@ -38,6 +39,9 @@ function loadSettings(name = process.env.ZORVI_SETTINGS ?? "sandbox") {
   if (missing.length > 0) throw new Error(`settings/${name}.env lacks ${missing.join(", ")}.`);
   if (process.env.EXPO_PUBLIC_APP_ENV === "production" && process.env.EXPO_PUBLIC_SANDBOX) {
     throw new Error("A production build must not use the sandbox's settings.");
+  }
+  if (process.env.EXPO_PUBLIC_TURNKEY_SIGNER_PUBLIC_KEY && !process.env.EXPO_PUBLIC_SANDBOX) {
+    throw new Error("Only a build against the sandbox may replace Turnkey's signer key.");
   }
 }
 

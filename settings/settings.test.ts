@@ -21,7 +21,12 @@ describe("a deployment's own file", () => {
   afterEach(() => rmSync(file, { force: true }));
 
   const load = (changes: Record<string, string>) => {
-    const own = { ...settings, EXPO_PUBLIC_SANDBOX: "", ...changes };
+    const own = {
+      ...settings,
+      EXPO_PUBLIC_SANDBOX: "",
+      EXPO_PUBLIC_TURNKEY_SIGNER_PUBLIC_KEY: "",
+      ...changes,
+    };
     writeFileSync(
       file,
       Object.entries(own)
@@ -39,6 +44,11 @@ describe("a deployment's own file", () => {
     ["is complete", { EXPO_PUBLIC_APP_ENV: "production" }, ""],
     ["uses the sandbox in preview", { EXPO_PUBLIC_SANDBOX: "true" }, ""],
     ["leaves the captcha out", { EXPO_PUBLIC_HCAPTCHA_SITE_KEY: "" }, ""],
+    [
+      "replaces Turnkey's signer",
+      { EXPO_PUBLIC_TURNKEY_SIGNER_PUBLIC_KEY: "04ab" },
+      "Only a build against",
+    ],
     [
       "lacks the backend",
       { EXPO_PUBLIC_BACKEND_API_URL: "" },

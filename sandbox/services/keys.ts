@@ -8,6 +8,7 @@ import {
 } from "node:crypto";
 import type { TurnkeyApiTypes as Api } from "@turnkey/http";
 import type * as Ethereum from "viem/utils";
+import { exportBundle } from "../keyBundles";
 import { walletFrom, walletOf, type Wallet } from "../keys";
 import type { Person } from "../people";
 import { Refusal, Reply, type Call, type Handler, type World } from "../world";
@@ -98,10 +99,24 @@ const solanaMessage = ({ payload, encoding, hashFunction }: Api["v1SignRawPayloa
   return Buffer.from(payload.replace(/^0x/, ""), "hex");
 };
 
+/** A passkey must have been created for the challenge that is registered with it. */
+function checkAttestation({ challenge, attestation }: Api["v1AuthenticatorParamsV2"]) {
+  let signed: { type?: string; challenge?: string };
+  try {
+    signed = JSON.parse(Buffer.from(attestation.clientDataJson, "base64url").toString());
+  } catch {
+    throw new KeyRefusal(400, "invalid authenticator attestation");
+  }
+  if (signed.type !== "webauthn.create" || signed.challenge !== challenge) {
+    throw new KeyRefusal(400, "invalid authenticator attestation: challenge mismatch");
+  }
+}
+
 /** A stand-in for Turnkey: it keeps the users' keys and signs for devices with a session. */
 const service = (world: World) => {
   const sessions = new Map<string, Session>();
   const wallets = new Map<string, HeldWallet[]>();
+  const authenticatorOwners = new Map<string, Person>();
   const tokenKey = generateKeyPairSync("ec", { namedCurve: "P-256" }).privateKey;
   const begin = world.clock.now();
 
@@ -145,6 +160,43 @@ const service = (world: World) => {
     seconds: String(Math.floor(milliseconds / 1000)),
     nanos: String((milliseconds % 1000) * 1_000_000),
   });
+
+  /** The handler of one activity type. Every activity is completed at once. */
+  const activity = <Name extends keyof Api["v1Intent"]>(
+    type: Api["v1ActivityType"],
+    intentName: Name,
+    run: (
+      person: Person,
+      intent: NonNullable<Api["v1Intent"][Name]>,
+    ) => Api["v1Result"] | Promise<Api["v1Result"]>,
+  ) =>
+    stamped(
+      async (
+        person,
+        request: { type: string; parameters?: Api["v1Intent"][Name] },
+      ): Promise<Api["v1ActivityResponse"]> => {
+        const { parameters } = request;
+        if (request.type !== type || !parameters) throw new KeyRefusal(400, "bad request body");
+        const result = await run(person, parameters);
+        const now = time(world.clock.now());
+        return {
+          activity: {
+            id: randomUUID(),
+            organizationId: organizationOf(person),
+            status: "ACTIVITY_STATUS_COMPLETED",
+            type,
+            intent: { [intentName]: parameters },
+            result,
+            votes: [],
+            fingerprint: "",
+            canApprove: false,
+            canReject: false,
+            createdAt: now,
+            updatedAt: now,
+          },
+        };
+      },
+    );
 
   const accountsOf = (person: Person, wallet: HeldWallet): Api["v1WalletAccount"][] => {
     const account = (
@@ -191,6 +243,7 @@ const service = (world: World) => {
 
   return {
     organizationOf,
+    ownerOfAuthenticator: (id: string) => authenticatorOwners.get(id),
 
     /**
      * Opens a session for a device's public key, and returns the token that the backend passes to
@@ -276,31 +329,35 @@ const service = (world: World) => {
             .slice(0, Number(paginationOptions?.limit ?? 10)),
         }),
       ),
-      "POST /keys/public/v1/submit/sign_raw_payload": stamped(
-        async (
-          person,
-          { type, parameters }: Api["v1SignRawPayloadRequest"],
-        ): Promise<Api["v1ActivityResponse"]> => {
-          if (type !== "ACTIVITY_TYPE_SIGN_RAW_PAYLOAD_V2" || !parameters) {
-            throw new KeyRefusal(400, "bad request body");
+      "POST /keys/public/v1/submit/sign_raw_payload": activity(
+        "ACTIVITY_TYPE_SIGN_RAW_PAYLOAD_V2",
+        "signRawPayloadIntentV2",
+        async (person, intent) => ({ signRawPayloadResult: await signature(person, intent) }),
+      ),
+      "POST /keys/public/v1/submit/export_wallet": activity(
+        "ACTIVITY_TYPE_EXPORT_WALLET",
+        "exportWalletIntent",
+        (person, { walletId, targetPublicKey }) => {
+          const wallet = walletsOf(person).find(({ id }) => id === walletId);
+          if (!wallet) throw new KeyRefusal(404, "no wallet found with the given ID");
+          if (!/^04[\da-f]{128}$/.test(targetPublicKey)) {
+            throw new KeyRefusal(400, "invalid target public key");
           }
-          const now = time(world.clock.now());
-          return {
-            activity: {
-              id: randomUUID(),
-              organizationId: organizationOf(person),
-              status: "ACTIVITY_STATUS_COMPLETED",
-              type,
-              intent: { signRawPayloadIntentV2: parameters },
-              result: { signRawPayloadResult: await signature(person, parameters) },
-              votes: [],
-              fingerprint: "",
-              canApprove: false,
-              canReject: false,
-              createdAt: now,
-              updatedAt: now,
-            },
-          };
+          const phrase = Buffer.from(wallet.keys.phrase);
+          const bundle = exportBundle(phrase, targetPublicKey, organizationOf(person));
+          return { exportWalletResult: { walletId, exportBundle: bundle } };
+        },
+      ),
+      "POST /keys/public/v1/submit/create_authenticators": activity(
+        "ACTIVITY_TYPE_CREATE_AUTHENTICATORS_V2",
+        "createAuthenticatorsIntentV2",
+        (person, { userId, authenticators }) => {
+          if (userId !== userOf(person))
+            throw new KeyRefusal(404, "no user found with the given ID");
+          authenticators.forEach(checkAttestation);
+          const authenticatorIds = authenticators.map(() => randomUUID());
+          for (const id of authenticatorIds) authenticatorOwners.set(id, person);
+          return { createAuthenticatorsResult: { authenticatorIds } };
         },
       ),
     },

@@ -17,6 +17,9 @@ export const RETRY_DELAY_MS = 1000;
 // Turnkey, the key service
 export const TURNKEY_API_URL = text(process.env.EXPO_PUBLIC_TURNKEY_API_URL);
 export const TURNKEY_PARENT_ORG_ID = text(process.env.EXPO_PUBLIC_TURNKEY_PARENT_ORG_ID);
+/** Replaces the key with which Turnkey signs exported phrases. Only the sandbox may set it. */
+export const TURNKEY_SIGNER_PUBLIC_KEY = text(process.env.EXPO_PUBLIC_TURNKEY_SIGNER_PUBLIC_KEY);
+/** The domain that passkeys belong to. */
 export const RP_ID = text(process.env.EXPO_PUBLIC_RP_ID);
 export const DEFAULT_ETHEREUM_ACCOUNTS = [
   {

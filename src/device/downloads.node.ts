@@ -1,5 +1,5 @@
 import type { Download, ShareFileOptions } from "./downloads";
 
-export { canShareFiles, deleteDownloads, downloadFile } from "./downloads.web";
+export { canShareFiles, deleteDownloads, downloadFile, saveTextFile } from "./downloads.web";
 
 export async function shareFile(_file: Download, _options: ShareFileOptions) {}

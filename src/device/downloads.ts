@@ -22,6 +22,14 @@ export async function downloadFile(url: string, name: string): Promise<Download>
   return { uri: file.uri, name };
 }
 
+/** Writes a text file into the cache, replacing an older one of that name. */
+export async function saveTextFile(name: string, text: string): Promise<Download> {
+  const file = new File(Paths.cache, name);
+  file.create({ overwrite: true });
+  file.write(text);
+  return { uri: file.uri, name };
+}
+
 export function deleteDownloads() {
   if (folder().exists) folder().delete();
 }

@@ -1,3 +1,4 @@
+import type { TurnkeyApiTypes } from "@turnkey/http";
 import * as secureStore from "@/device/secureStore";
 import { failureStatus } from "../api/errors";
 import { createQueue } from "../async";
@@ -52,6 +53,9 @@ export interface RawSignature {
   s: string;
   v: string;
 }
+
+/** A passkey's name, its registration challenge and the device's attestation. */
+export type NewAuthenticator = TurnkeyApiTypes["v1AuthenticatorParamsV2"];
 
 export interface KeyServiceCallbacks {
   /** Called when the session expires. Nothing can be signed until the user signs in again. */
@@ -187,6 +191,27 @@ export class KeyService {
     this.closeIfExpired();
     if (!this.active) throw new Error("There is no key session to sign with");
     return this.callTurnkey(this.active, (client) => client.signRawPayload(payload));
+  }
+
+  /** Returns a wallet's recovery phrase. It must never be stored, logged or put into a route. */
+  exportWallet(walletId: string): Promise<string> {
+    return this.withSession((client) => client.exportWallet(walletId));
+  }
+
+  /** Registers a passkey for a Turnkey user and returns the ids of the new authenticators. */
+  createAuthenticator(userId: string, authenticator: NewAuthenticator): Promise<string[]> {
+    return this.withSession((client) => client.createAuthenticator(userId, authenticator));
+  }
+
+  /** A result that arrives after the session has ended is dropped, so that the next user never gets it. */
+  private async withSession<Result>(call: (client: KeyClient) => Promise<Result>) {
+    await this.restore();
+    this.closeIfExpired();
+    const { active } = this;
+    if (!active) throw new Error("There is no key session");
+    const result = await this.callTurnkey(active, call);
+    if (this.active !== active) throw new Error("The key session has ended");
+    return result;
   }
 
   private restore() {
