@@ -61,10 +61,16 @@ const isFirstLoad = (query: { isLoading: boolean; isFetched: boolean }) =>
 interface FridayDrawOptions {
   campaignId?: string | undefined;
   enabled?: boolean | undefined;
+  /** Leaves out the check-in state and the invite statistics, which cost four requests. */
+  summaryOnly?: boolean | undefined;
 }
 
 /** Everything about one campaign and the user's part in it. Callers share its queries. */
-export function useFridayDraw({ campaignId, enabled = true }: FridayDrawOptions = {}) {
+export function useFridayDraw({
+  campaignId,
+  enabled = true,
+  summaryOnly = false,
+}: FridayDrawOptions = {}) {
   const { t } = useTranslation();
   const id = enabled ? campaignId : undefined;
   const campaignQuery = useCampaign(id);
@@ -75,8 +81,9 @@ export function useFridayDraw({ campaignId, enabled = true }: FridayDrawOptions 
 
   const joinedId = hasJoined ? id : undefined;
   const oddsByTier = useOdds(joinedId).data ?? participation?.oddsByTier ?? noOdds;
-  const canCheckinToday = useCanCheckinToday(joinedId).data ?? false;
-  const inviteStats = useInviteStats(joinedId).data;
+  const detailsId = summaryOnly ? undefined : joinedId;
+  const canCheckinToday = useCanCheckinToday(detailsId).data ?? false;
+  const inviteStats = useInviteStats(detailsId).data;
 
   const hasOutcome = campaign?.status === "ARCHIVED" || (campaign?.status === "DRAWN" && hasJoined);
   const claimQuery = useMyClaimStatus(hasOutcome ? id : undefined);

@@ -45,6 +45,7 @@ interface CardTitleProps {
 
 export function CardTitle({ title, onPress, onInfo, onDark = false }: CardTitleProps) {
   const { t } = useTranslation();
+  const isNarrow = useIsNarrow();
   const colour = onDark ? "text-white" : "text-neutral-900";
   return (
     <View className="h-8 max-w-full flex-row items-center">
@@ -54,6 +55,7 @@ export function CardTitle({ title, onPress, onInfo, onDark = false }: CardTitleP
           type="Heading/XSM/Semi-bold"
           numberOfLines={1}
           className={colour}
+          style={isNarrow && { fontSize: 14 }}
         >
           {title}
         </ThemedText>
@@ -109,15 +111,16 @@ interface PictureColumnProps {
 }
 
 export function PictureColumn({ tone, badge, children }: PictureColumnProps) {
+  const isNarrow = useIsNarrow();
   return (
     <View
       className="items-center justify-center overflow-hidden"
-      style={{ width: useIsNarrow() ? 80 : 100, backgroundColor: palettes[tone].ground }}
+      style={{ width: isNarrow ? 80 : 100, backgroundColor: palettes[tone].ground }}
     >
       <View aria-hidden className="absolute inset-0">
         <Rays />
       </View>
-      <View aria-hidden className="pt-4">
+      <View aria-hidden className="pt-4" style={isNarrow && { transform: [{ scale: 0.8 }] }}>
         {children}
       </View>
       <View className="absolute top-3">{badge}</View>

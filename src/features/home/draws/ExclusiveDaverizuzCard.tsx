@@ -74,13 +74,11 @@ export function ExclusiveDaverizuzCard({
       className={cn("flex-row bg-white", expanded ? "min-h-[202px]" : "min-h-[144px]", className)}
     >
       <PictureColumn tone={tone} badge={badge}>
-        <View style={expanded && { transform: [{ translateX: 14 }] }}>
-          <CrownPicture tone={tone} size={expanded ? 130 : 74} />
-        </View>
+        <CrownPicture tone={tone} size={expanded ? 130 : 74} />
       </PictureColumn>
       <View className="flex-1 justify-between gap-1 px-3 pb-3 pt-2">
         <CardTitle title={t("title")} onPress={open} onInfo={() => showInfo(referrerName)} />
-        <View className={expanded ? "items-start gap-2 pb-3" : "flex-row items-center gap-1"}>
+        <View className={expanded ? "items-start gap-2 pb-3" : "flex-row items-center gap-1 pb-2"}>
           <PrizeBlock
             label={t("totalPrizePool")}
             amount={totalUsd === null ? "--" : formatCurrency(totalUsd, { precision: 0 })}

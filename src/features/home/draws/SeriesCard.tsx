@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { cn } from "@/core/classNames";
 import { InfoTip } from "@/features/ambassador/widgets/InfoTip";
 import type { FridayDrawSlotDisplayStatus } from "@/features/fridaydraw/series";
 import { useTranslation } from "@/i18n/i18n";
@@ -52,12 +53,17 @@ export function SeriesCard({ slot, expanded = false }: DrawCardProps) {
       <View className="flex-1 justify-between px-3 pb-3 pt-2">
         <CardTitle title={card.title} onPress={card.onPress} onInfo={card.showRules} />
         {expanded ? (
-          <View className="flex-1 items-start justify-between pb-4 pt-1">
+          <View
+            className={cn(
+              "flex-1 items-start pb-4 pt-1",
+              card.hasJoined ? "justify-between" : "justify-center gap-4",
+            )}
+          >
             <View className="max-w-full gap-2">
               <PrizeBlock {...card.prize} expanded className="max-w-[176px]" />
               {card.hasJoined && <Entries card={card} isMultiSlot={slot.totalSlots !== 1} />}
             </View>
-            {button}
+            <View className="h-8">{button}</View>
           </View>
         ) : (
           <View className="flex-row items-center gap-1">

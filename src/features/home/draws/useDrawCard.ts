@@ -19,7 +19,7 @@ export interface DrawCardProps {
 export function useDrawCard(kind: CardKind, slot: SeriesSlot, expanded: boolean) {
   const { t } = useTranslation("fridayDraw.card");
   const { campaign, displayStatus } = slot;
-  const draw = useFridayDraw({ campaignId: campaign?.id });
+  const draw = useFridayDraw({ campaignId: campaign?.id, summaryOnly: true });
   const tiers = draw.campaign?.prizeTiers ?? [];
   const prices = usePrizePrices(tiers);
   const { action, isPressable } = describeCard(kind, expanded, { ...draw, displayStatus });

@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { useRecentClaims } from "@/features/luckydraw/recentClaims";
 import { useTokenDisplay } from "@/features/luckydraw/useTokenDisplay";
 import { formatTimeAgo } from "@/i18n/dates";
+import { AnimatedView } from "@/ui/AnimatedView";
 import { Avatar } from "@/ui/Avatar";
 import { StackedVerticalCarousel } from "@/ui/carousel/StackedVerticalCarousel";
 import { Image } from "@/ui/Image";
@@ -68,7 +69,21 @@ export function RecentClaimsStack() {
   );
 }
 
-const renderCard = (item: ClaimItem) => <ClaimCard item={item} />;
+/** The cards behind the first are half covered, so their content is faint until they come forward. */
+const renderCard = (item: ClaimItem, place: number) => (
+  <View style={BoxShadow.sm} className="flex-1 rounded-2xl border border-neutral-200 bg-white">
+    <AnimatedView
+      className="flex-1"
+      style={{
+        opacity: place === 0 ? 1 : 0.3,
+        transitionProperty: "opacity",
+        transitionDuration: 150,
+      }}
+    >
+      <ClaimCard item={item} />
+    </AnimatedView>
+  </View>
+);
 
 const scale = { maxFontSizeMultiplier: 1.2 };
 
@@ -76,10 +91,7 @@ function ClaimCard({ item }: { item: ClaimItem }) {
   const prize = useTokenDisplay(item.tokenAddress, item.rawAmount, item);
   if (!prize.tokenSymbol) return null;
   return (
-    <View
-      style={BoxShadow.sm}
-      className="flex-1 flex-row items-center gap-3 rounded-2xl border border-neutral-200 bg-white px-3"
-    >
+    <View className="flex-1 flex-row items-center gap-3 px-3">
       <View>
         <Avatar size="lg" fallback={item.username} />
         <Image source={prize.tokenIcon} className="absolute -bottom-0.5 -right-1 size-5" />
