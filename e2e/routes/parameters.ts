@@ -1,6 +1,7 @@
 import { networks, tokenOf } from "../../sandbox/chains/networks";
 import { walletOf } from "../../sandbox/keys";
 import type { Person } from "../../sandbox/people";
+import { SEEDED_CAMPAIGN_ID } from "../../sandbox/services/ambassador/exclusive/sample";
 import indexer from "../../sandbox/services/indexer";
 import { payoutQueryOf } from "../../sandbox/services/ramp/model";
 import rampOrders from "../../sandbox/services/ramp/orders";
@@ -79,7 +80,7 @@ export const routeParameters: Record<string, Row> = {
   "/fridaydraw/no-prize": { campaignId: "drop-2" },
   "/fridaydraw/prize-result": { rewardValue: "25000000", tokenSymbol: "USDC" },
   "/fridaydraw/prize-reveal": { campaignId: "drop-1", prizePoolDisplay: "$300" },
-  "/fridaydraw/admin/[campaignId]": { campaignId: "unknown" },
+  "/fridaydraw/admin/[campaignId]": { campaignId: "drop-3" },
   "/invite/[code]": { code: "ABC123" },
 
   // Card
@@ -89,7 +90,7 @@ export const routeParameters: Record<string, Row> = {
   "/card/withdraw/success": { amount: "10", txHash: "0x01" },
 
   // Ambassador
-  "/ambassador/admin/exclusive-draw/[campaignId]": { campaignId: "unknown" },
+  "/ambassador/admin/exclusive-draw/[campaignId]": { campaignId: SEEDED_CAMPAIGN_ID },
   // Ann is no creator, so this shows the empty history.
   "/ambassador/creator-revenue/[downlineAmbassadorUserId]": {
     downlineAmbassadorUserId: "unknown",

@@ -102,10 +102,12 @@ const service = (world: World) => {
 
   const detailOf = (campaign: Campaign) => ({
     ...summaryOf(campaign),
-    vaultAccounts: Object.values(campaign.vaults).map(({ chain, address }) => ({
-      chain: network[chain].backendName,
-      address,
-    })),
+    vaultAccounts: Object.values(campaign.stage === "DRAFT" ? [] : campaign.vaults).map(
+      ({ chain, address }) => ({
+        chain: network[chain].backendName,
+        address,
+      }),
+    ),
     prizeTiers: campaign.prizeTiers.map((tier) => tierRecordOf(campaign, tier)),
     entrySourceDefinitions: campaign.entrySourceDefinitions,
   });
@@ -116,11 +118,12 @@ const service = (world: World) => {
     return isDrawn ? (campaign.wins ??= drawWinners(campaign)) : undefined;
   }
 
-  /** The caller, the campaign in the path, and the caller's part in it. Users can't see drafts. */
+  /** The caller, the campaign in the path, and the caller's part in it. Only staff sees drafts. */
   function read(call: Call) {
     const person = signedIn(world, call);
     const campaign = find(call.params.campaignId);
-    if (!campaign || campaign.stage === "DRAFT") throw new Refusal(404, "Campaign not found");
+    const isHidden = campaign?.stage === "DRAFT" && !person.roles.includes("ADMIN");
+    if (!campaign || isHidden) throw new Refusal(404, "Campaign not found");
     return { person, campaign, participant: campaign.participants.get(person.id) };
   }
 

@@ -82,13 +82,15 @@ interface InfoRowProps {
   label: string;
   value?: string | null | undefined;
   className?: string | undefined;
+  /** For amounts, which must never be cut. */
+  wraps?: boolean | undefined;
   onPress?: (() => void) | undefined;
   /** Follows the value. */
   children?: ReactNode;
 }
 
 /** A label and its value on one line. */
-export function InfoRow({ label, value, className, onPress, children }: InfoRowProps) {
+export function InfoRow({ label, value, className, wraps, onPress, children }: InfoRowProps) {
   return (
     <View className={cn("flex-row items-center gap-2", className)}>
       <ThemedText type="Body/SM/Regular" className="mr-auto text-neutral-700">
@@ -96,7 +98,7 @@ export function InfoRow({ label, value, className, onPress, children }: InfoRowP
       </ThemedText>
       <ThemedText
         type="Body/SM/Regular"
-        numberOfLines={1}
+        {...(!wraps && { numberOfLines: 1 })}
         className="flex-1 text-right text-neutral-900"
         {...(onPress && { onPress, role: "button" })}
       >

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AdminCampaignDetailPage as default } from "@/features/admin/friday/DetailPage";

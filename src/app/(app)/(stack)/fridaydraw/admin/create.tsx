@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AdminCreateCampaignPage as default } from "@/features/admin/friday/CreatePage";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AdminCampaignListPage as default } from "@/features/admin/friday/ListPage";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AdminExclusiveDaverizuzCampaignDetailPage as default } from "@/features/admin/exclusive/DetailPage";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AdminExclusiveDaverizuzCreatePage as default } from "@/features/admin/exclusive/CreatePage";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AdminExclusiveDaverizuzCampaignListPage as default } from "@/features/admin/exclusive/ListPage";

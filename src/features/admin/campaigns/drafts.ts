@@ -1,0 +1,49 @@
+import type { LocalizedName } from "@/features/fridaydraw/model";
+
+export type Names = Record<keyof LocalizedName, string>;
+
+export const namesOf = (names?: LocalizedName | null, english = ""): Names => ({
+  en: names?.en || english,
+  zh: names?.zh ?? "",
+  "zh-TW": names?.["zh-TW"] ?? "",
+});
+
+export interface Schedule {
+  timezone: string;
+  startAt: string;
+  endAt: string;
+}
+
+export interface Basics extends Schedule {
+  name: string;
+  seed: string;
+}
+
+const WEEK = 604_800_000;
+
+/** A campaign that begins now and lasts a week. */
+export function defaultBasics(name: string): Basics {
+  const now = Date.now();
+  return {
+    name,
+    timezone: "Asia/Hong_Kong",
+    startAt: new Date(now).toISOString(),
+    endAt: new Date(now + WEEK).toISOString(),
+    seed: `seed-${now}`,
+  };
+}
+
+export function editIdCounter(prefix: string) {
+  let count = 0;
+  return () => `${prefix}${++count}`;
+}
+
+/** The props with which a card changes or removes its own item of a list. */
+export const itemControls = <Item>(
+  items: Item[],
+  item: Item,
+  onChange: (items: Item[]) => void,
+) => ({
+  onChange: (changed: Item) => onChange(items.map((one) => (one === item ? changed : one))),
+  onRemove: () => onChange(items.filter((one) => one !== item)),
+});

@@ -1,0 +1,71 @@
+import { useState } from "react";
+import type { VaultSelection } from "../vault/selection";
+import { usePrizeTokens } from "../vault/usePrizeTokens";
+import { vaultOf, type VaultSource } from "../vault/vault";
+import {
+  fillMissingTokens,
+  hydratePrizeTierTokenMetadata,
+  updateTokenPrizeTiers,
+  type PrizeEdit,
+} from "./prizeAmount";
+
+interface DraftOptions<Campaign, Form> {
+  /** The newest record. */
+  campaign: Campaign;
+  refetch: () => Promise<{ data: Campaign | null | undefined }>;
+  toForm: (campaign: Campaign) => Form;
+  vault: VaultSource;
+  /** False where a token is picked only to fund it, and the tiers must stay as they were saved. */
+  tiersFollowPick: boolean;
+}
+
+/**
+ * A campaign's form, and the vault token that belongs to it. A record that arrives in the background
+ * replaces an untouched form only.
+ */
+export function useCampaignDraft<Campaign, Form extends { prizeTiers: PrizeEdit[] }>(
+  options: DraftOptions<Campaign, Form>,
+) {
+  const { campaign, refetch, toForm, tiersFollowPick } = options;
+  const seed = (record: Campaign) => ({
+    record,
+    form: toForm(record),
+    isEdited: false,
+    picked: undefined as VaultSelection | undefined,
+  });
+  const [draft, setDraft] = useState(() => seed(campaign));
+  const { form, picked } = draft;
+
+  const tokens = usePrizeTokens();
+  const vault = vaultOf(options.vault, tokens, picked, form.prizeTiers);
+  const pickedToken = picked && tiersFollowPick ? vault.token : null;
+
+  let tiers = hydratePrizeTierTokenMetadata(form.prizeTiers, tokens.ofTier);
+  if (vault.token)
+    tiers = (pickedToken ? updateTokenPrizeTiers : fillMissingTokens)(tiers, vault.token);
+
+  // Both updates happen during the render, so that an outdated form is never on the screen.
+  if (campaign !== draft.record && !draft.isEdited) setDraft(seed(campaign));
+  else if (tiers.some((tier, index) => tier !== form.prizeTiers[index])) {
+    setDraft({ ...draft, form: { ...form, prizeTiers: tiers } });
+  }
+
+  const reseed = (record: Campaign) =>
+    setDraft((old) => (record === old.record ? old : seed(record)));
+
+  return {
+    form,
+    vault,
+    pickedToken,
+    reseed,
+    edit: (change: Partial<Form>) =>
+      setDraft((old) => ({ ...old, form: { ...old.form, ...change }, isEdited: true })),
+    pickToken: (selection: VaultSelection) =>
+      setDraft((old) => ({ ...old, picked: selection, isEdited: true })),
+    /** Reads the campaign again. Unsaved edits are dropped if it has changed. */
+    async reload() {
+      const { data } = await refetch();
+      if (data) reseed(data);
+    },
+  };
+}

@@ -1,0 +1,130 @@
+import { router } from "expo-router";
+import type { ExclusiveCampaign } from "@/features/ambassador/exclusive/model";
+import { prizeProblem } from "../campaigns/prizeAmount";
+import { PageAction } from "../kit/AdminPage";
+import { alertSuccess, alertValidation, attempt, confirmAction } from "../kit/alerts";
+import { Columns } from "../kit/layout";
+import type { ExclusiveCampaignFormValues } from "./form";
+import { formToUpdatePayload } from "./payload";
+import {
+  useActivateDaverizuzCampaign,
+  useDeleteDaverizuzCampaign,
+  useDrawDaverizuzCampaign,
+  useTerminateDaverizuzCampaign,
+  useUpdateDaverizuzCampaign,
+} from "./queries";
+import { canActivate, canDelete, canDraw, canSave, canTerminate } from "./status";
+
+export const backToList = () => router.dismissTo("/ambassador/admin/exclusive-draw");
+
+interface ActionButtonsProps {
+  campaign: ExclusiveCampaign;
+  form: ExclusiveCampaignFormValues;
+  reload: () => Promise<void>;
+}
+
+export function ActionButtons({
+  campaign: { id, status, endAt },
+  form,
+  reload,
+}: ActionButtonsProps) {
+  const update = useUpdateDaverizuzCampaign();
+  const activate = useActivateDaverizuzCampaign();
+  const draw = useDrawDaverizuzCampaign();
+  const terminate = useTerminateDaverizuzCampaign();
+  const remove = useDeleteDaverizuzCampaign();
+
+  function succeed(message: string) {
+    alertSuccess(message);
+    return reload();
+  }
+
+  function handleSave() {
+    const problem = prizeProblem(form.prizeTiers);
+    if (problem) return alertValidation(problem);
+    return attempt("Failed to update", async () => {
+      await update.mutateAsync({ campaignId: id, payload: formToUpdatePayload(form) });
+      await succeed("Campaign updated");
+    });
+  }
+
+  const handleActivate = () =>
+    confirmAction(
+      "Activate Campaign",
+      "This will activate the campaign. Are you sure?",
+      "Activate",
+      () =>
+        attempt("Failed to activate", () =>
+          activate.mutateAsync(id).then(() => succeed("Campaign activated")),
+        ),
+    );
+
+  const handleDraw = () =>
+    confirmAction(
+      "Draw Winners",
+      "This will draw winners and distribute rewards. Are you sure?",
+      "Draw",
+      () =>
+        attempt("Failed to draw", async () => {
+          const { resultCount, rewardRecordCount } = await draw.mutateAsync(id);
+          await succeed(`Drew ${resultCount} winners, ${rewardRecordCount} rewards`);
+        }),
+    );
+
+  const handleTerminate = () =>
+    confirmAction("Terminate Campaign", "This action cannot be undone.", "Terminate", () =>
+      attempt("Failed to terminate", () =>
+        terminate.mutateAsync(id).then(() => succeed("Campaign terminated")),
+      ),
+    );
+
+  const handleDelete = () =>
+    confirmAction(
+      "Delete Campaign",
+      "This will permanently delete the draft campaign.",
+      "Delete",
+      () => attempt("Failed to delete", () => remove.mutateAsync(id).then(backToList)),
+    );
+
+  return (
+    <>
+      {canSave(status) && (
+        <PageAction label="Save Changes" loading={update.isPending} onPress={handleSave} />
+      )}
+      <Columns>
+        {canActivate(status) && (
+          <PageAction
+            label="Activate"
+            tone="success"
+            loading={activate.isPending}
+            onPress={handleActivate}
+          />
+        )}
+        {canDelete(status) && (
+          <PageAction
+            label="Delete"
+            tone="error"
+            loading={remove.isPending}
+            onPress={handleDelete}
+          />
+        )}
+        {canTerminate(status) && (
+          <PageAction
+            label="Terminate"
+            tone="error"
+            loading={terminate.isPending}
+            onPress={handleTerminate}
+          />
+        )}
+      </Columns>
+      {canDraw(status, endAt) && (
+        <PageAction
+          label="Draw Winners"
+          tone="warning"
+          loading={draw.isPending}
+          onPress={handleDraw}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,128 @@
+import { useLocalSearchParams } from "expo-router";
+import { copyToClipboard } from "@/core/clipboard";
+import { logger } from "@/core/logger";
+import type { ExclusiveCampaign } from "@/features/ambassador/exclusive/model";
+import { Button } from "@/ui/Button";
+import { ErrorState } from "@/ui/ErrorState";
+import { Text } from "@/ui/Text";
+import { getChainIdFromBackendName } from "@/wallet/chains";
+import { findFirstTokenTier } from "../campaigns/prizeAmount";
+import { useCampaignDraft } from "../campaigns/useCampaignDraft";
+import { AdminPage, PageSpinner } from "../kit/AdminPage";
+import { InfoRow, InfoRows, Panel } from "../kit/layout";
+import { StatusBadge } from "../kit/StatusBadge";
+import { VaultSection } from "../vault/VaultSection";
+import { ActionButtons, backToList } from "./ActionButtons";
+import { ExclusiveDaverizuzCampaignForm } from "./ExclusiveDaverizuzCampaignForm";
+import { campaignDetailToForm, tokenAddressOf } from "./form";
+import { formPrizeTierToDto } from "./payload";
+import { useAdminDaverizuzCampaign } from "./queries";
+import {
+  ExclusiveDaverizuzParticipantsSection,
+  ExclusiveDaverizuzResultsSection,
+} from "./recordSections";
+import { canSave, canTerminate } from "./status";
+
+export function AdminExclusiveDaverizuzCampaignDetailPage() {
+  const { campaignId } = useLocalSearchParams<{ campaignId: string }>();
+  const { data, error, isLoading, refetch } = useAdminDaverizuzCampaign(campaignId);
+
+  if (data) return <DetailContent key={data.id} campaign={data} refetch={refetch} />;
+  if (isLoading)
+    return (
+      <AdminPage>
+        <PageSpinner />
+      </AdminPage>
+    );
+  return (
+    <AdminPage
+      actions={
+        <Button variant="outline" onPress={backToList}>
+          <Text>Back to List</Text>
+        </Button>
+      }
+    >
+      <ErrorState
+        title="Campaign not available"
+        message={error?.message ?? "This campaign could not be loaded."}
+        onRetry={() => refetch()}
+      />
+    </AdminPage>
+  );
+}
+
+interface DetailContentProps {
+  campaign: ExclusiveCampaign;
+  refetch: ReturnType<typeof useAdminDaverizuzCampaign>["refetch"];
+}
+
+function DetailContent({ campaign, refetch }: DetailContentProps) {
+  const { id, name, status } = campaign;
+  const tokenTier = findFirstTokenTier(campaign.prizeTiers);
+  const { form, vault, edit, pickToken, reload } = useCampaignDraft({
+    campaign,
+    refetch,
+    toForm: campaignDetailToForm,
+    tiersFollowPick: canSave(status),
+    vault: {
+      accounts: campaign.vaultAccounts.filter(({ chain }) => getChainIdFromBackendName(chain)),
+      chainType: tokenTier?.chainType,
+      tokenSymbol: tokenTier?.tokenPresentation?.symbol,
+      tokenAddress: tokenAddressOf(tokenTier),
+    },
+  });
+
+  return (
+    <AdminPage
+      title={name}
+      right={<StatusBadge status={status} />}
+      onRefresh={reload}
+      actions={
+        (canSave(status) || canTerminate(status)) && (
+          <ActionButtons campaign={campaign} form={form} reload={reload} />
+        )
+      }
+    >
+      <CampaignMetadataSection campaign={campaign} />
+      <ExclusiveDaverizuzCampaignForm
+        form={form}
+        onChange={edit}
+        readOnly={!canSave(status)}
+        currentTokenInfo={vault.token}
+        vaultSection={
+          vault.accounts.length > 0 && (
+            <VaultSection
+              variant="exclusive"
+              vault={vault}
+              prizes={form.prizeTiers.map(formPrizeTierToDto)}
+              onTokenChange={pickToken}
+            />
+          )
+        }
+      />
+      <ExclusiveDaverizuzParticipantsSection campaignId={id} />
+      <ExclusiveDaverizuzResultsSection campaignId={id} />
+    </AdminPage>
+  );
+}
+
+function CampaignMetadataSection({ campaign }: { campaign: ExclusiveCampaign }) {
+  const copyId = () =>
+    void copyToClipboard(campaign.id).catch((error) => logger.warn("Failed to copy text", error));
+  return (
+    <Panel title="Campaign Info" className="gap-2">
+      <InfoRow label="ID" value={`${campaign.id} 📋`} wraps onPress={copyId} />
+      <InfoRows
+        rows={{
+          "Created By": campaign.createdBy?.includes("@") ? campaign.createdBy : null,
+          "Created At": campaign.createdAt,
+          "Updated At": campaign.updatedAt,
+          "Activated At": campaign.activatedAt,
+          "Closed At": campaign.closedAt,
+          "Draw Started": campaign.drawStartedAt,
+          "Drawn At": campaign.drawnAt,
+        }}
+      />
+    </Panel>
+  );
+}

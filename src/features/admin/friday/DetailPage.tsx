@@ -1,0 +1,119 @@
+import { useLocalSearchParams } from "expo-router";
+import { canTerminateCampaign } from "@/features/fridaydraw/campaign";
+import { AMBASSADOR_SHARE_DENOMINATOR } from "@/features/fridaydraw/shareRatio";
+import { EmptyState } from "@/ui/EmptyState";
+import { goBack } from "@/ui/goBack";
+import { IcGift } from "@/ui/icons/icGift";
+import { ShareSection } from "../campaigns/campaignFields";
+import { itemControls } from "../campaigns/drafts";
+import { findFirstTokenTier } from "../campaigns/prizeAmount";
+import { useCampaignDraft } from "../campaigns/useCampaignDraft";
+import { AdminPage, PageSpinner } from "../kit/AdminPage";
+import { AddButton } from "../kit/fields";
+import { Note, Section } from "../kit/layout";
+import { ActionButtons } from "./ActionButtons";
+import {
+  BasicSection,
+  ConfigSection,
+  EntrySourcesSection,
+  Summary,
+  VaultTransferSection,
+} from "./detailSections";
+import { EditablePrizeTierCard } from "./EditablePrizeTierCard";
+import { campaignToForm, isEditable, makeNextPrizeTier, type PrizeTierEdit } from "./form";
+import { useAdminCampaign } from "./queries";
+import type { FridayDrawAdminCampaign } from "./records";
+
+export function AdminCampaignDetailPage() {
+  const { campaignId } = useLocalSearchParams<{ campaignId: string }>();
+  const { data, isLoading, refetch } = useAdminCampaign(campaignId);
+
+  if (data) return <DetailContent key={data.id} campaign={data} refetch={refetch} />;
+  return (
+    <AdminPage title="Campaign Details">
+      {isLoading ? (
+        <PageSpinner />
+      ) : (
+        <EmptyState
+          icon={IcGift}
+          title="Campaign not found"
+          action={{ label: "Go Back", onPress: goBack }}
+        />
+      )}
+    </AdminPage>
+  );
+}
+
+interface DetailContentProps {
+  campaign: FridayDrawAdminCampaign;
+  refetch: ReturnType<typeof useAdminCampaign>["refetch"];
+}
+
+function DetailContent({ campaign, refetch }: DetailContentProps) {
+  const tokenTier = findFirstTokenTier(campaign.prizeTiers);
+  const { form, vault, pickedToken, edit, pickToken, reseed, reload } = useCampaignDraft({
+    campaign,
+    refetch,
+    toForm: campaignToForm,
+    tiersFollowPick: true,
+    vault: {
+      accounts: campaign.vaultAccounts ?? [],
+      chainType: campaign.chainType,
+      tokenSymbol: tokenTier?.tokenPresentation?.symbol,
+      tokenAddress: tokenTier?.tokenAddress,
+    },
+  });
+  const editable = isEditable(campaign.status);
+  const section = { campaign, form, edit };
+  const tiers = form.prizeTiers;
+  const setTiers = (prizeTiers: PrizeTierEdit[]) => edit({ prizeTiers });
+
+  return (
+    <AdminPage
+      title="Campaign Details"
+      onRefresh={reload}
+      actions={
+        (editable || canTerminateCampaign(campaign)) && (
+          <ActionButtons
+            campaign={campaign}
+            form={form}
+            chainOverride={pickedToken?.chainType}
+            onSaved={reseed}
+            reload={reload}
+          />
+        )
+      }
+    >
+      <Summary campaign={campaign} />
+      <BasicSection {...section} />
+      {vault.accounts.length > 0 && (
+        <VaultTransferSection campaign={campaign} vault={vault} onTokenChange={pickToken} />
+      )}
+      <ConfigSection {...section} />
+      <ShareSection
+        caption="Percentage of claimed token prize forwarded to the winner's ambassador."
+        numerator={form.shareNumerator}
+        denominator={AMBASSADOR_SHARE_DENOMINATOR}
+        editable={editable}
+        onChange={(shareNumerator) => edit({ shareNumerator })}
+      />
+      <Section title={`Prize Tiers (${tiers.length})`}>
+        {tiers.map((tier, index) => (
+          <EditablePrizeTierCard
+            key={tier._key}
+            title={`Tier ${index + 1}`}
+            tier={tier}
+            token={vault.token}
+            {...itemControls(tiers, tier, setTiers)}
+          />
+        ))}
+        {tiers.length === 0 && <Note>No prize tiers configured</Note>}
+        <AddButton
+          label="Add Prize Tier"
+          onPress={() => setTiers([...tiers, makeNextPrizeTier(tiers, vault.token)])}
+        />
+      </Section>
+      <EntrySourcesSection {...section} />
+    </AdminPage>
+  );
+}

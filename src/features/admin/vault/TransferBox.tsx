@@ -1,0 +1,105 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { formatUsdValueOrPlaceholder, tokenToUsdValue } from "@/i18n/format";
+import { Button } from "@/ui/Button";
+import { Text } from "@/ui/Text";
+import { useInvalidateMultiChainBalance } from "@/wallet/balances/multiChainBalance";
+import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
+import { usePayment } from "@/wallet/payments/usePayment";
+import { useChainTransfer } from "@/wallet/useChainTransfer";
+import { PageAction } from "../kit/AdminPage";
+import { TextField } from "../kit/fields";
+import { Note, Panel } from "../kit/layout";
+import { confirmFunding, fundVault, unitsOf, VAULT_FLOW, type Funding } from "./fundVault";
+import type { Vault } from "./vault";
+
+interface TransferBoxProps {
+  vault: Vault;
+  /** What the prizes need, in whole tokens. */
+  pool: string | undefined;
+  /** Hides the button without an amount, and locks the input without a vault. */
+  hidesUnusable: boolean;
+}
+
+const Warning = ({ children }: { children: string }) => (
+  <Note className="text-warning-700">{children}</Note>
+);
+
+export function TransferBox({ vault, pool, hidesUnusable }: TransferBoxProps) {
+  const { selectedChainId: chainId, selectedSymbol: symbol } = vault.selection;
+  const { pay, isReady } = usePayment(chainId);
+  const chain = useChainTransfer(chainId);
+  const { invalidateBalance } = useInvalidateMultiChainBalance();
+  const [amount, setAmount] = useState("");
+  const [isBusy, setBusy] = useState(false);
+
+  const wallet = vault.tokens.walletOn(chainId);
+  const own = wallet.getToken(symbol);
+  const dollars =
+    own && amount
+      ? tokenToUsdValue(unitsOf({ amount, decimals: own.decimals }), own.decimals, own.priceUsd)
+      : null;
+  const isLocked = hidesUnusable && !vault.address;
+
+  async function send(funding: Funding) {
+    setBusy(true);
+    const status = await fundVault(pay, funding);
+    setBusy(false);
+    if (status === "failed") return;
+    // An unknown transfer may still land, so its amount must not wait in the field for a second press.
+    setAmount("");
+    void invalidateBalance(chainId, funding.tokenAddress, funding.toAddress);
+    void wallet.refetch();
+  }
+
+  function ask() {
+    if (!own || !vault.address) return;
+    const { tokenAddress, decimals } = own;
+    const funding = { amount, symbol, tokenAddress, decimals, toAddress: vault.address };
+    confirmFunding(funding, () => void send(funding));
+  }
+
+  return (
+    <Panel
+      title="Transfer to Vault"
+      right={dollars !== null && <Note>{formatUsdValueOrPlaceholder(dollars)}</Note>}
+    >
+      {isLocked && <Warning>No vault for this chain.</Warning>}
+      <TextField
+        label="Amount"
+        placeholder="0.00"
+        keyboardType="decimal-pad"
+        value={amount}
+        editable={!isLocked}
+        onChangeText={setAmount}
+        accessory={
+          !!pool && (
+            <Button variant="outline" onPress={() => setAmount(pool)}>
+              <Text>Pool</Text>
+            </Button>
+          )
+        }
+      />
+      {own && (
+        <Note>
+          My Balance: {own.formattedBalance} {symbol}
+        </Note>
+      )}
+      {!vault.address && !isLocked && <Warning>No vault address for this chain</Warning>}
+      <OpenPaymentNotice flow={VAULT_FLOW} />
+      {hidesUnusable && !amount ? (
+        <View className="h-12" />
+      ) : (
+        <PageAction
+          label="Transfer to Vault"
+          loading={isBusy}
+          disabled={!amount || !isReady || !own || !vault.address}
+          onPress={ask}
+        />
+      )}
+      {!chain.isReady && !chain.isLoading && !isLocked && (
+        <Warning>{`Wallet not ready for ${chain.networkType === "EVM" ? "EVM" : "Solana"} transfers`}</Warning>
+      )}
+    </Panel>
+  );
+}
