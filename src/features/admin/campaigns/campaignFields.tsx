@@ -21,11 +21,11 @@ interface ScheduleFieldsProps extends FieldsProps<Schedule> {
   /** The word at the end of the zone's field, and of the times' fields. */
   zoneHint: string;
   timeHint?: string;
-  /** Stands beside the zone. */
+  /** Follows the zone. */
   children?: ReactNode;
 }
 
-/** On a narrower screen, half a line would cut a zone's name or a time. */
+/** On a narrower screen, half a line would cut a time. */
 const TWO_COLUMNS_FROM = 380;
 
 const Stacked = ({ children }: { children: ReactNode }) => (
@@ -46,21 +46,19 @@ export function ScheduleFields({
 
   return (
     <>
-      <Pair>
-        <SelectField
-          label="Timezone"
-          value={values.timezone}
-          hint={zoneHint}
-          editable={editable}
-          onPress={() =>
-            showTimezoneSelector({
-              selected: values.timezone,
-              onSelect: (timezone) => onChange({ timezone }),
-            })
-          }
-        />
-        {children}
-      </Pair>
+      <SelectField
+        label="Timezone"
+        value={values.timezone}
+        hint={zoneHint}
+        editable={editable}
+        onPress={() =>
+          showTimezoneSelector({
+            selected: values.timezone,
+            onSelect: (timezone) => onChange({ timezone }),
+          })
+        }
+      />
+      {children}
       <Pair>
         <DateTimeField
           {...time}

@@ -111,7 +111,11 @@ function CampaignMetadataSection({ campaign }: { campaign: ExclusiveCampaign }) 
     void copyToClipboard(campaign.id).catch((error) => logger.warn("Failed to copy text", error));
   return (
     <Panel title="Campaign Info" className="gap-2">
-      <InfoRow label="ID" value={`${campaign.id} 📋`} wraps onPress={copyId} />
+      <InfoRow label="ID" value={campaign.id} onPress={copyId}>
+        <Text aria-hidden className="text-sm" onPress={copyId}>
+          📋
+        </Text>
+      </InfoRow>
       <InfoRows
         rows={{
           "Created By": campaign.createdBy?.includes("@") ? campaign.createdBy : null,

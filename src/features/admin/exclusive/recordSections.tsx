@@ -50,7 +50,7 @@ export function ExclusiveDaverizuzResultsSection({ campaignId }: { campaignId: s
 const ParticipantCard = ({ participant }: { participant: ExclusiveParticipant }) => (
   <Panel
     title={participant.userId}
-    right={<Note>{participant.totalEntries} entries</Note>}
+    right={<Note className="shrink-0">{participant.totalEntries} entries</Note>}
     className="gap-1"
   >
     <InfoRow label="Ambassador" value={participant.ambassadorUserId} />
@@ -72,7 +72,7 @@ const ResultCard = ({ result }: { result: ExclusiveResult }) => (
   <Panel
     title={result.userId}
     right={
-      <Note className="max-w-[65%]">
+      <Note className="max-w-[65%] shrink-0">
         Rank {result.prizeTierRankIndex} — {result.prizeTierName}
       </Note>
     }

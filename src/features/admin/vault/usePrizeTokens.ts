@@ -25,7 +25,7 @@ export function usePrizeTokens() {
     query: Parameters<typeof findToken>[2],
   ): PrizeTokenInfo | null {
     const token = chainId && findToken(tokenRegistry, chainId, query);
-    if (!token) return null;
+    if (!token?.symbol || !token.address) return null;
     const { address, symbol, decimals, backendChain } = token;
     const priceUsd = walletOn(token.chainId).getToken(optionSymbolOf(symbol))?.priceUsd ?? null;
     return { tokenAddress: address, symbol, decimals, chainType: backendChain, priceUsd };
