@@ -21,6 +21,13 @@ export const routeParameters: Record<string, Row> = {
   "/dl/[...path]": { path: "unknown" },
   "/otp-auth": { email: "ann@example.com", otpId: "unknown" },
 
+  // Settings
+  "/settings/email-verify-otp": {
+    email: "ann.lee@example.com",
+    otpId: "unknown",
+    sessionId: "unknown",
+  },
+
   // Transfers
   "/account/send": { email: "bo@example.com" },
 
@@ -99,5 +106,5 @@ export const routeParameters: Record<string, Row> = {
   "/ambassador/exclusive-draw-prize-result": { rewardAmount: "1500000", rewardTokenSymbol: "USDC" },
 
   // Admin
-  "/admin/broadcasts/[broadcastId]": { broadcastId: "unknown" },
+  "/admin/broadcasts/[broadcastId]": { broadcastId: "broadcast-1" },
 };

@@ -12,6 +12,8 @@ export const AsyncStorageKey = {
   CardPrefs: "@zorvi/card_prefs",
   HapticPrefs: "@zorvi/haptic_prefs",
   StatementPersist: "@zorvi/statement_persist",
+  /** Analytics events that must arrive. They are kept after a sign-out. */
+  DurableEvents: "@zorvi/durable_events",
   DeviceId: "@zorvi/device_id",
   /** Payments whose outcome is not known yet. They are kept after a sign-out. */
   StartedPayments: "@zorvi/started_payments",
@@ -19,4 +21,6 @@ export const AsyncStorageKey = {
   UnansweredPlans: "@zorvi/unanswered_plans",
   /** A lucky draw that is funded but not active yet. It outlives the sign-out of its user. */
   PendingLuckyDraw: "@zorvi/pending_lucky_draw",
+  /** A payout to a creator that is not completed yet. It is kept after a sign-out. */
+  OpenPayout: "@zorvi/open_payout",
 } as const;

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AdminDashboardPage as default } from "@/features/admin/dashboard/AdminDashboardPage";

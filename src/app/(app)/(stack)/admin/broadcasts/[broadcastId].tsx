@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BroadcastDetailPage as default } from "@/features/admin/broadcasts/BroadcastDetailPage";

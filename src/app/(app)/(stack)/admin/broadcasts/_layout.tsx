@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { AdminStack as default } from "@/shell/admin/AdminLayout";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BroadcastCreatePage as default } from "@/features/admin/broadcasts/BroadcastCreatePage";

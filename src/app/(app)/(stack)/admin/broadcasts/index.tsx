@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BroadcastListPage as default } from "@/features/admin/broadcasts/BroadcastListPage";

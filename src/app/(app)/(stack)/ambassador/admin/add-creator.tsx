@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AdminAddCreatorPage as default } from "@/features/admin/creators/AdminAddCreatorPage";

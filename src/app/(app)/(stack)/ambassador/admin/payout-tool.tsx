@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { PayoutToolPage as default } from "@/features/admin/payouts/PayoutToolPage";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { SimulationToolPage as default } from "@/features/admin/simulation/SimulationToolPage";

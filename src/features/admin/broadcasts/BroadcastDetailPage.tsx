@@ -1,0 +1,103 @@
+import { useLocalSearchParams } from "expo-router";
+import { systemAlert } from "@/device/systemAlert";
+import { formatRelativeDateTime } from "@/i18n/dates";
+import { Button } from "@/ui/Button";
+import { goBack } from "@/ui/goBack";
+import { Text } from "@/ui/Text";
+import { AdminPage, PageSpinner } from "../kit/AdminPage";
+import { alertError, alertSuccess, attempt } from "../kit/alerts";
+import { Figure } from "../kit/Figure";
+import { Columns, Note, Panel } from "../kit/layout";
+import { BroadcastForm } from "./BroadcastForm";
+import { BroadcastStatusBadge } from "./BroadcastStatusBadge";
+import { unclearedFields } from "./draft";
+import type { Broadcast, BroadcastRequest } from "./model";
+import { useBroadcast, useCancelBroadcast, useUpdateBroadcast } from "./queries";
+
+export function BroadcastDetailPage() {
+  const { broadcastId } = useLocalSearchParams<{ broadcastId?: string }>();
+  const { data: broadcast } = useBroadcast(broadcastId);
+  const update = useUpdateBroadcast();
+  const cancel = useCancelBroadcast();
+
+  if (!broadcast) {
+    return (
+      <AdminPage>
+        <PageSpinner />
+      </AdminPage>
+    );
+  }
+  const { id, status } = broadcast;
+
+  const save = (request: BroadcastRequest) =>
+    attempt("Failed to update broadcast", async () => {
+      const kept = unclearedFields(request, await update.mutateAsync({ id, request }));
+      if (kept.length === 0) return alertSuccess("Broadcast updated successfully!");
+      alertError(
+        `Could not clear: ${kept.join(", ")}. Your other changes were saved. To send without it, cancel this broadcast and create a new one.`,
+      );
+    });
+
+  const cancelNow = () =>
+    attempt("Failed to cancel broadcast", async () => {
+      await cancel.mutateAsync(id);
+      alertSuccess("Broadcast cancelled.", goBack);
+    });
+
+  const askToCancel = () =>
+    systemAlert(
+      "Cancel Broadcast",
+      "Are you sure you want to cancel this broadcast? This action cannot be undone.",
+      [
+        { text: "No", style: "cancel" },
+        { text: "Yes, Cancel", style: "destructive", onPress: () => void cancelNow() },
+      ],
+    );
+
+  const cancelButton = (status === "READY" || status === "PENDING") && (
+    <Button
+      variant="outline"
+      className="border-error-500"
+      disabled={cancel.isPending}
+      onPress={askToCancel}
+    >
+      <Text className="text-error-700">Cancel Broadcast</Text>
+    </Button>
+  );
+
+  return (
+    <BroadcastForm
+      key={id}
+      title="Broadcast Detail"
+      initial={broadcast}
+      editable={status === "READY"}
+      submitLabel="Save Changes"
+      isSubmitting={update.isPending}
+      onSubmit={save}
+      extraActions={cancelButton}
+    >
+      {status !== "READY" && <BroadcastStats broadcast={broadcast} />}
+    </BroadcastForm>
+  );
+}
+
+function BroadcastStats({ broadcast }: { broadcast: Broadcast }) {
+  const { status, totalTargets, processedCount, failedCount, startedAt, completedAt } = broadcast;
+  const tile = { type: "Heading/SM/Semi-bold" } as const;
+  return (
+    <Panel title="Broadcast Stats" right={<BroadcastStatusBadge status={status} />}>
+      <Columns>
+        <Figure {...tile} label="Total Targets" value={totalTargets.toLocaleString()} />
+        <Figure {...tile} label="Processed" value={processedCount.toLocaleString()} />
+        <Figure
+          {...tile}
+          label="Failed"
+          value={failedCount.toLocaleString()}
+          color={failedCount > 0 && "text-error-700"}
+        />
+      </Columns>
+      {!!startedAt && <Note>Started: {formatRelativeDateTime(startedAt)}</Note>}
+      {!!completedAt && <Note>Completed: {formatRelativeDateTime(completedAt)}</Note>}
+    </Panel>
+  );
+}

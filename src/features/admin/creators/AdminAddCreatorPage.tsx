@@ -1,0 +1,104 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { formatRelativeDateTime } from "@/i18n/dates";
+import { div, toBigNumber } from "@/i18n/format";
+import { Button } from "@/ui/Button";
+import { EmptyState } from "@/ui/EmptyState";
+import { Users } from "@/ui/icons/users";
+import { Spinner } from "@/ui/Spinner";
+import { Text } from "@/ui/Text";
+import { AdminPage, PageAction } from "../kit/AdminPage";
+import { alertSuccess, alertValidation, attempt } from "../kit/alerts";
+import { TextField } from "../kit/fields";
+import { Figure } from "../kit/Figure";
+import { useGatheredPages } from "../kit/gatheredPages";
+import { Note, Panel, Section } from "../kit/layout";
+import { EmailField } from "./EmailField";
+import type { AdminAmbassadorListItem } from "./model";
+import { useAdminAmbassadorList, useGrantAmbassador } from "./queries";
+
+export const AdminAddCreatorPage = () => (
+  <AdminPage title="Add Creator">
+    <CreatorGrantForm />
+    <CreatorListSection />
+  </AdminPage>
+);
+
+function CreatorGrantForm() {
+  const [email, setEmail] = useState("");
+  const [reason, setReason] = useState("");
+  const grant = useGrantAmbassador();
+
+  async function submit() {
+    const address = email.trim();
+    if (!address) return alertValidation("Email is required");
+    await attempt("Failed to add creator", async () => {
+      await grant.mutateAsync({ email: address, reason: reason.trim() || undefined });
+      setEmail("");
+      setReason("");
+      alertSuccess(`Creator access granted to ${address}`);
+    });
+  }
+
+  return (
+    <Panel title="Grant Creator Access">
+      <EmailField label="Email *" value={email} onChangeText={setEmail} />
+      <TextField
+        multiline
+        label="Reason (optional)"
+        placeholder="Why grant creator access?"
+        autoCapitalize="sentences"
+        value={reason}
+        onChangeText={setReason}
+      />
+      <PageAction label="Add Creator" loading={grant.isPending} onPress={submit} />
+    </Panel>
+  );
+}
+
+const useCreatorPage = (page: number) =>
+  useAdminAmbassadorList({ page, pageSize: 50, sortType: "AMBASSADOR_SINCE", sortOrder: "desc" });
+
+function CreatorListSection() {
+  const list = useGatheredPages(useCreatorPage);
+  // The list has no total while a later page loads.
+  const [earlierTotal, setEarlierTotal] = useState(0);
+  const isLoadingMore = list.isLoading && !list.isFirstLoad;
+
+  function loadMore() {
+    setEarlierTotal(list.total);
+    list.loadMore();
+  }
+
+  return (
+    <Section title="Current Creators" right={<Note>{list.total || earlierTotal} total</Note>}>
+      {list.isFirstLoad && <Spinner className="py-6" />}
+      {!list.isFirstLoad && list.items.length === 0 && (
+        <EmptyState icon={Users} title="No creators found" />
+      )}
+      {list.items.map((creator, index) => (
+        <CreatorRow key={index} creator={creator} />
+      ))}
+      {(list.hasMore || isLoadingMore) && (
+        <Button variant="outline" disabled={isLoadingMore} onPress={loadMore}>
+          <Text>{isLoadingMore ? "Loading..." : "Load More"}</Text>
+        </Button>
+      )}
+    </Section>
+  );
+}
+
+const dollars = (cents: string) =>
+  `$${toBigNumber(div(Number.parseInt(cents, 10) || 0, 100)).toFixed(2)}`;
+
+const CreatorRow = ({ creator }: { creator: AdminAmbassadorListItem }) => (
+  <Panel title={creator.email || creator.userId}>
+    <View className="flex-row flex-wrap justify-between gap-2">
+      <Figure label="Code" value={creator.inviteCode} className="min-w-16" />
+      <Figure label="Referrals" value={creator.referralCount} />
+      <Figure label="Unpaid" value={dollars(creator.totalUnpaidUsdCents)} className="min-w-12" />
+      <Figure label="Paid" value={dollars(creator.totalPaidUsdCents)} className="min-w-12" />
+    </View>
+    <Note>Since {formatRelativeDateTime(creator.ambassadorSinceAt)}</Note>
+  </Panel>
+);
