@@ -5,7 +5,6 @@ import { formatInTimezone } from "@/features/fridaydraw/timezones";
 import { EmptyState } from "@/ui/EmptyState";
 import { IcGift } from "@/ui/icons/icGift";
 import { IcPlus } from "@/ui/icons/icPlus";
-import { ThemedText } from "@/ui/ThemedText";
 import { AdminPage, PageAction, PageSpinner } from "../kit/AdminPage";
 import { Note } from "../kit/layout";
 import type { Schedule } from "./drafts";
@@ -59,15 +58,6 @@ export function CampaignListPage({
     </AdminPage>
   );
 }
-
-export const Figure = ({ label, value }: { label: string; value: string | number }) => (
-  <View className="shrink gap-0.5">
-    <Note>{label}</Note>
-    <ThemedText type="Body/SM/Semi-bold" className="text-neutral-900">
-      {value}
-    </ThemedText>
-  </View>
-);
 
 export const Period = ({ startAt, endAt, timezone }: Schedule) => (
   <View className="flex-row flex-wrap justify-between gap-x-3 gap-y-1 border-t border-neutral-200 pt-3">

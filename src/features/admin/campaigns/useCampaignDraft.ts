@@ -63,7 +63,7 @@ export function useCampaignDraft<Campaign, Form extends { prizeTiers: PrizeEdit[
     pickToken: (selection: VaultSelection) =>
       setDraft((old) => ({ ...old, picked: selection, isEdited: true })),
     /** Reads the campaign again. Unsaved edits are dropped if it has changed. */
-    async reload() {
+    reload: async () => {
       const { data } = await refetch();
       if (data) reseed(data);
     },

@@ -1,7 +1,8 @@
 import { router } from "expo-router";
 import type { ExclusiveCampaign } from "@/features/ambassador/exclusive/model";
 import { formatInTimezone } from "@/features/fridaydraw/timezones";
-import { CampaignListPage, Figure, Period } from "../campaigns/CampaignListPage";
+import { CampaignListPage, Period } from "../campaigns/CampaignListPage";
+import { Figure } from "../kit/Figure";
 import { LoadMoreButton, useGatheredPages } from "../kit/gatheredPages";
 import { Note, Panel } from "../kit/layout";
 import { StatusBadge } from "../kit/StatusBadge";

@@ -1,5 +1,5 @@
-import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
-import { retryTwice } from "../kit/retry";
+import { useQuery } from "@tanstack/react-query";
+import { useCommand } from "../kit/useCommand";
 import type { ExclusiveCampaignPayload } from "./records";
 import * as service from "./service";
 import type { PageQuery } from "./service";
@@ -45,37 +45,26 @@ export const useAdminDaverizuzResults = (id: string, query: PageQuery) =>
     enabled: !!id,
   });
 
-/** Everything is read again after a failure too, because the command may have landed all the same. */
-function useCommand<Input, Reply>(
-  send: (input: Input) => Promise<Reply>,
-  retry: typeof retryTwice | false = retryTwice,
-) {
-  const client = useQueryClient();
-  return useMutation({
-    mutationFn: (input: Input) => send(input),
-    retry,
-    onSettled: () => void client.invalidateQueries({ queryKey: all }),
-  });
-}
-
 export const useCreateDaverizuzCampaign = () =>
-  useCommand(service.createExclusiveDaverizuzCampaign, false);
+  useCommand(all, service.createExclusiveDaverizuzCampaign, false);
 export const useDrawDaverizuzCampaign = () =>
-  useCommand(service.drawExclusiveDaverizuzCampaign, false);
+  useCommand(all, service.drawExclusiveDaverizuzCampaign, false);
 
 export const useUpdateDaverizuzCampaign = () =>
-  useCommand(({ campaignId, payload }: { campaignId: string; payload: ExclusiveCampaignPayload }) =>
-    service.updateExclusiveDaverizuzCampaign(campaignId, payload),
+  useCommand(
+    all,
+    ({ campaignId, payload }: { campaignId: string; payload: ExclusiveCampaignPayload }) =>
+      service.updateExclusiveDaverizuzCampaign(campaignId, payload),
   );
 
 export const useActivateDaverizuzCampaign = () =>
-  useCommand(service.activateExclusiveDaverizuzCampaign);
+  useCommand(all, service.activateExclusiveDaverizuzCampaign);
 export const useTerminateDaverizuzCampaign = () =>
-  useCommand(service.terminateExclusiveDaverizuzCampaign);
+  useCommand(all, service.terminateExclusiveDaverizuzCampaign);
 export const useDeleteDaverizuzCampaign = () =>
-  useCommand(service.deleteExclusiveDaverizuzCampaign);
+  useCommand(all, service.deleteExclusiveDaverizuzCampaign);
 
 export const useVerifyAdminDaverizuzVevozavoCardActivate = () =>
-  useCommand(service.verifyAdminExclusiveDaverizuzVevozavoCardActivate);
+  useCommand(all, service.verifyAdminExclusiveDaverizuzVevozavoCardActivate);
 export const useVerifyAdminDaverizuzVevozavoFirstSpend = () =>
-  useCommand(service.verifyAdminExclusiveDaverizuzVevozavoFirstSpend);
+  useCommand(all, service.verifyAdminExclusiveDaverizuzVevozavoFirstSpend);

@@ -49,9 +49,7 @@ test.each<[FridayDrawEntrySourceType, Partial<EntrySourceEdit>, object]>([
 
 test.each(ALL_ENTRY_SOURCE_TYPES)("a saved %s is sent back unchanged", (type) => {
   const saved = editToSourceDto(makeDefaultEditSource(type));
-  expect(
-    editToSourceDto(entrySourceToEdit({ id: "1", ...saved } as FridayDrawEntrySource)),
-  ).toStrictEqual(saved);
+  expect(editToSourceDto(entrySourceToEdit({ id: "1", ...saved }))).toStrictEqual(saved);
 });
 
 test("the older forms of a definition are read, and written in the new one", () => {

@@ -84,9 +84,8 @@ export function entrySourceToEdit(source: FridayDrawEntrySource): EntrySourceEdi
   const tokens = metadata.acceptedOnramperTokens;
   const texts = { ...emptyFields };
   for (const field of Object.keys(texts) as SourceField[]) {
-    texts[field] = String(
-      field === "rewardEntries" ? (source[field] ?? "") : (metadata[field] ?? ""),
-    );
+    const value = field === "rewardEntries" ? source[field] : metadata[field];
+    if (value !== undefined && typeof value !== "object") texts[field] = String(value);
   }
   return {
     _key: nextEditId(),

@@ -1,7 +1,7 @@
-import { useMutation, useQuery, useQueryClient, type QueryKey } from "@tanstack/react-query";
+import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { pollWhileFailing } from "@/core/queryClient";
 import { fridayDrawKeys } from "@/features/fridaydraw/queries";
-import { retryTwice } from "../kit/retry";
+import { useCommand } from "../kit/useCommand";
 import type { FridayDrawCampaignUpdateRequest } from "./records";
 import { fridayDrawAdminService as service } from "./service";
 
@@ -48,49 +48,32 @@ export const useDisplaySeries = () =>
     refetchInterval: pollWhileFailing,
   });
 
-/** The keys go stale after a failure too, because the command may have landed all the same. */
-function useCommand<Input, Reply>(
-  send: (input: Input) => Promise<Reply>,
-  staleKeys: (input: Input) => QueryKey[],
-  retry: typeof retryTwice | false = retryTwice,
-) {
-  const client = useQueryClient();
-  return useMutation({
-    mutationFn: (input: Input) => send(input),
-    retry,
-    onSettled(_reply, _error, input) {
-      for (const queryKey of staleKeys(input)) void client.invalidateQueries({ queryKey });
-    },
-  });
-}
-
 /** The users' key for the list is a prefix of their key for each campaign. */
 const lists = () => [keys.campaigns(), fridayDrawKeys.campaigns()];
 const listsAndCampaign = (id: string) => [...lists(), keys.campaign(id)];
 
-export const useCreateCampaign = () => useCommand(service.createCampaign, lists, false);
-export const useActivateCampaign = () => useCommand(service.activateCampaign, listsAndCampaign);
-export const useTerminateCampaign = () => useCommand(service.terminateCampaign, listsAndCampaign);
-export const useDeleteCampaign = () => useCommand(service.deleteCampaign, lists);
+export const useCreateCampaign = () => useCommand(lists, service.createCampaign, false);
+export const useActivateCampaign = () => useCommand(listsAndCampaign, service.activateCampaign);
+export const useTerminateCampaign = () => useCommand(listsAndCampaign, service.terminateCampaign);
+export const useDeleteCampaign = () => useCommand(lists, service.deleteCampaign);
 
 export const useSetDisplaySeries = () =>
-  useCommand(service.setDisplaySeries, () => [keys.displaySeries(), fridayDrawKeys.all]);
+  useCommand(() => [keys.displaySeries(), fridayDrawKeys.all], service.setDisplaySeries);
+
+interface Update {
+  campaignId: string;
+  request: FridayDrawCampaignUpdateRequest;
+}
 
 export function useUpdateCampaign() {
   const client = useQueryClient();
   return useCommand(
-    async ({
-      campaignId,
-      request,
-    }: {
-      campaignId: string;
-      request: FridayDrawCampaignUpdateRequest;
-    }) => {
+    ({ campaignId }: Update) => [keys.campaigns(), fridayDrawKeys.campaign(campaignId)],
+    async ({ campaignId, request }: Update) => {
       const saved = await service.updateCampaign(campaignId, request);
       // A read that began before the save would bring the old record back.
       await client.cancelQueries({ queryKey: keys.campaign(campaignId) });
       return client.setQueryData<typeof saved>(keys.campaign(campaignId), saved) ?? saved;
     },
-    ({ campaignId }) => [keys.campaigns(), fridayDrawKeys.campaign(campaignId)],
   );
 }

@@ -63,7 +63,7 @@ const getCampaign = async (campaignId: string) =>
 export const fridayDrawAdminService = {
   getCampaign,
 
-  async listCampaigns(query: { orgType?: string } = {}) {
+  listCampaigns: async (query: { orgType?: string } = {}) => {
     const result = await fetchClient.GET(list, {
       params: { query: { orgType: query.orgType || undefined } },
     });
@@ -80,7 +80,7 @@ export const fridayDrawAdminService = {
       campaignSchema,
     ),
 
-  async activateCampaign(campaignId: string) {
+  activateCampaign: async (campaignId: string) => {
     unwrap(
       await fetchClient.POST(`${one}/activate`, of(campaignId)),
       "Failed to activate campaign",
@@ -90,7 +90,7 @@ export const fridayDrawAdminService = {
     return { campaignId, status: campaign?.status ?? "ACTIVE" };
   },
 
-  async terminateCampaign(campaignId: string) {
+  terminateCampaign: async (campaignId: string) => {
     unwrap(
       await fetchClient.POST(`${one}/terminate`, of(campaignId)),
       "Failed to terminate campaign",
@@ -98,13 +98,13 @@ export const fridayDrawAdminService = {
     return { campaignId, status: "TERMINATED" };
   },
 
-  async deleteCampaign(campaignId: string) {
+  deleteCampaign: async (campaignId: string) => {
     unwrap(await fetchClient.DELETE(one, of(campaignId)), "Failed to delete campaign");
   },
 
   getDisplaySeries: () => fridayDrawService.getDisplaySeries(),
 
-  async setDisplaySeries(body: DisplaySeriesInput) {
+  setDisplaySeries: async (body: DisplaySeriesInput) => {
     const result = await fetchClient.PUT("/v1/admin/friday-draw/display-series", { body });
     return mapDisplaySeries(unwrapOptional(result, "Failed to set display series"));
   },

@@ -2,7 +2,6 @@ import { scrubText } from "@/core/scrub";
 import { PaymentFailed } from "@/wallet/payments/outcomes";
 
 function describe(error: unknown, fallback: string): string {
-  if (!error) return "Unknown error";
   if (error instanceof PaymentFailed && error.cause instanceof Error)
     return describe(error.cause, fallback);
   if (!(error instanceof Error)) return String(error);
@@ -14,4 +13,4 @@ function describe(error: unknown, fallback: string): string {
 
 /** The technical text of a failed transfer, for staff. An RPC error's URL loses its access key. */
 export const extractErrorMessage = (error: unknown, fallback = "Payout failed") =>
-  scrubText(describe(error, fallback));
+  error ? scrubText(describe(error, fallback)) : "Unknown error";

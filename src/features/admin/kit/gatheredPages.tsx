@@ -33,10 +33,10 @@ export function useGatheredPages<Item>(usePage: (page: number) => PageQuery<Item
     isLoading,
     isFirstLoad: isLoading && page === 1,
     hasMore: items.length < total,
-    loadMore() {
+    loadMore: () => {
       if (data?.items.length) setState({ page: page + 1, gathered: items });
     },
-    async refresh() {
+    refresh: async () => {
       setState({ page: 1, gathered: [] });
       if (page === 1) await refetch();
       else wantsRefetch.current = true;
