@@ -22,7 +22,7 @@ export interface PagedQuery {
   isPaused?: boolean | undefined;
   hasNextPage?: boolean | undefined;
   isFetchingNextPage?: boolean | undefined;
-  fetchNextPage?: (() => unknown) | undefined;
+  fetchNextPage?: ((options?: { cancelRefetch: boolean }) => unknown) | undefined;
 }
 
 interface PagedListProps<Item> extends Pick<
@@ -77,7 +77,8 @@ export function PagedList<Item>({
   const wantsMore = items.length === 0 || items.length === countAtEnd;
   const loadsMore = wantsMore && hasNextPage && !isFetching && !isError && !isPaused;
   useEffect(() => {
-    if (loadsMore) void fetchNextPage?.();
+    // A refetch may have begun since this render. Cancelling it would keep the outdated rows.
+    if (loadsMore) void fetchNextPage?.({ cancelRefetch: false });
     // A page can arrive without a render in between that shows it loading, hence `query.data`.
   }, [loadsMore, fetchNextPage, query.data]);
 
