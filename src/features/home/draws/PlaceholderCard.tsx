@@ -23,7 +23,7 @@ export function PlaceholderCard({ slot, expanded = false }: DrawCardProps) {
     <View
       className={cn(
         "mx-4 flex-1 items-center justify-center overflow-hidden rounded-2xl",
-        !expanded && "flex-row",
+        !expanded && "flex-row pl-3",
       )}
       style={{ backgroundColor: palettes[tone].ground }}
     >

@@ -1,0 +1,52 @@
+import { fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { queryClient } from "@/core/queryClient";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { renderApp } from "@/ui/testing/renderApp";
+import draws from "../../../../sandbox/services/luckydraw/draws";
+import { HomeBannerCarousel } from "./HomeBannerCarousel";
+
+const sandbox = useSandbox();
+const Blank = () => null;
+
+async function open(username: string) {
+  await signIn(sandbox, username);
+  sandbox.requests.length = 0;
+  return renderApp({
+    index: HomeBannerCarousel,
+    "play/my-draws": Blank,
+    "luckydraw/claim/[code]": Blank,
+  });
+}
+
+const statusReads = () => sandbox.requests.filter(({ path }) => path.endsWith("/claims/me"));
+
+test("a user with nothing under way has no banner", async () => {
+  await open("sam");
+  await waitFor(() =>
+    expect(sandbox.requests.some(({ path }) => path.endsWith("/joined"))).toBe(true),
+  );
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  expect(screen.queryByRole("button")).toBeNull();
+});
+
+test("a joined draw that is still ahead counts down without a request, and leads to the list", async () => {
+  const app = await open("ann");
+  const timeLeft = () => screen.getByRole("timer").props["aria-label"] as string;
+  await screen.findByRole("timer");
+  const first = timeLeft();
+  await waitFor(() => expect(timeLeft()).not.toBe(first));
+  expect(statusReads()).toEqual([]);
+
+  fireEvent.press(screen.getByText("Participating Draws"));
+  expect(app.getPathnameWithParams()).toBe("/play/my-draws?tab=participating");
+});
+
+test("with only started draws, the banner opens the first whose result is unopened", async () => {
+  sandbox.world.use(draws).find("shareCode", "mei-joined").status = "CANCEL";
+  const app = await open("ann");
+  fireEvent.press(await screen.findByText("Draw now"));
+  expect(statusReads()).toHaveLength(1);
+  const code = statusReads()[0]!.path.split("/").at(-3);
+  expect(app.getPathname()).toBe(`/luckydraw/claim/${code}`);
+});

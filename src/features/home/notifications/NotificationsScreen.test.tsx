@@ -1,0 +1,72 @@
+import { fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { renderApp } from "@/ui/testing/renderApp";
+import notifications from "../../../../sandbox/services/home/notifications";
+import points from "../../../../sandbox/services/points";
+import { NotificationsScreen } from "./NotificationsScreen";
+
+const sandbox = useSandbox();
+afterEach(() => sandbox.clearFaults());
+
+const path = "/backend/v1/notifications";
+const sent = () =>
+  sandbox.requests
+    .filter((request) => request.path.startsWith(path))
+    .map((request) => `${request.method} ${request.path.slice(path.length) || "list"}`);
+
+const dots = () => screen.getAllByLabelText("Unread").length;
+
+async function open(username: string) {
+  await signIn(sandbox, username);
+  sandbox.requests.length = 0;
+  renderApp({ index: NotificationsScreen });
+}
+
+/** Fills the first page with notices that are no rewards. */
+function buryRewards(index: number) {
+  const { world } = sandbox;
+  for (let n = 0; n < 20; n++) {
+    world
+      .use(notifications)
+      .notify(world.people[index]!, { type: "SYSTEM", title: "Notice", message: "" });
+  }
+}
+
+test("pressing an unread notification marks it once, and a read one sends nothing", async () => {
+  const { world } = sandbox;
+  const ann = world.people[0]!;
+  world.use(points).award(ann, 75, "Follow us on X");
+  await world.settled();
+  const [{ id } = { id: "" }] = world.use(notifications).inboxOf(ann);
+  await open("ann");
+  const newest = await screen.findByText("You earned 75 points");
+  expect(dots()).toBe(3);
+
+  fireEvent.press(screen.getAllByText("New sign-in")[0]!);
+  fireEvent.press(newest);
+  await waitFor(() => expect(dots()).toBe(2));
+  await waitFor(() => expect(sent().filter((one) => one === "GET /unread-count")).toHaveLength(2));
+  const marks = sandbox.requests.filter(({ method }) => method === "PATCH");
+  expect(marks.map(({ body }) => body)).toEqual([{ notificationIds: [id] }]);
+});
+
+test("the rewards tab goes on to the page that holds rewards", async () => {
+  buryRewards(1);
+  await open("bo");
+  await screen.findAllByText("Notice");
+  fireEvent.press(screen.getByText("Rewards vault"));
+  await screen.findAllByText("You earned 10 points");
+  expect(screen.queryByText("Notice")).toBeNull();
+});
+
+test("the rewards tab stops asking when a page fails", async () => {
+  buryRewards(2);
+  await open("mei");
+  await screen.findAllByText("Notice");
+  sandbox.fault({ path, status: 500, times: 100 });
+  fireEvent.press(screen.getByText("Rewards vault"));
+  await screen.findByText("No notifications yet", {}, { timeout: 20_000 });
+  // The first page, then the second with its three retries.
+  expect(sent().filter((request) => request === "GET list")).toHaveLength(5);
+}, 40_000);

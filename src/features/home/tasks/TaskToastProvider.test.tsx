@@ -1,0 +1,29 @@
+import { act, render, screen } from "@testing-library/react-native";
+import { TASK_EVENTS } from "@/core/events";
+import { taskManager } from "@/core/tasks/taskManager";
+import { TaskToastProvider } from "./TaskToastProvider";
+
+const complete = (reward: number) =>
+  act(() => {
+    taskManager.eventEmitter.emit(TASK_EVENTS.TaskCompleted, {
+      taskId: "follow",
+      task: { id: "follow", campaignId: "follow" },
+      reward,
+      metadata: { completedAt: "" },
+    });
+  });
+const wait = (milliseconds: number) => act(() => void jest.advanceTimersByTime(milliseconds));
+
+test("a second toast replaces the first and gets its own four seconds", () => {
+  jest.useFakeTimers();
+  jest.spyOn(console, "log").mockImplementation();
+  render(<TaskToastProvider>{null}</TaskToastProvider>);
+  complete(50);
+  expect(screen.getByText("+50")).toBeTruthy();
+  wait(3000);
+  complete(0);
+  wait(3900);
+  expect(screen.getByText("+0")).toBeTruthy();
+  wait(500);
+  expect(screen.queryByText("Task Completed!")).toBeNull();
+});
