@@ -2,6 +2,7 @@ import { useAtomValue } from "jotai";
 import { unwrap } from "jotai/utils";
 import { useEffect, useRef } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
+import { watchDurableEvents } from "@/core/analytics/durableEvents";
 import { logger } from "@/core/logger";
 import { userPreferenceAtom } from "@/core/preferences";
 import { userCredentialAtom } from "@/core/session/session";
@@ -43,6 +44,7 @@ export function useInitializeLanguage() {
 /** Starts analytics once it is known who is signed in. */
 export function useAnalyticsInitialization() {
   const credential = useAtomValue(userCredentialAtom);
+  useEffect(() => watchDurableEvents(), []);
   const started = useRef(false);
   useEffect(() => {
     if (credential === undefined || started.current) return;

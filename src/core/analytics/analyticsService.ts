@@ -3,6 +3,7 @@ import { deviceManager } from "../deviceManager";
 import { logger } from "../logger";
 import { scrub } from "../scrub";
 import { onUserGone } from "../session/userState";
+import { storeDurableEvent } from "./durableEvents";
 import { setProfile, track, type Properties } from "./mixpanel";
 
 const log = logger.child({ service: "analytics" });
@@ -53,7 +54,7 @@ function setUserId(userId: string) {
   });
 }
 
-/** Product analytics. No operation fails, and none waits for the network. */
+/** Product analytics. No operation waits for the network, and only `logDurableAction` can fail. */
 export const analyticsService = {
   /** Call once per run, with the signed-in user's id or nothing for a guest. */
   initialize(userId?: string | null) {
@@ -75,6 +76,13 @@ export const analyticsService = {
   logScreenView: (screenName: string, screenClass: string) =>
     send("screen_view", { screen_name: screenName, screen_class: screenClass }),
   logUserAction: (action: string, properties?: Properties) => send(action, properties),
+  /** For an action that must arrive. Resolves once it is stored on the device, and rejects otherwise. */
+  logDurableAction: (action: string, properties: Properties) =>
+    storeDurableEvent(action, {
+      ...device,
+      ...(identity ?? anonymousIdentity()),
+      ...scrub(properties),
+    }),
   logAuthEvent: (action: string, method: string, properties?: Properties) =>
     send(action, { ...properties, method }),
   logWalletEvent: (action: string, properties?: Properties) => send(`wallet_${action}`, properties),

@@ -35,14 +35,17 @@ async function deliver() {
     const { path } = queue[0];
     const end = queue.findIndex((message) => message.path !== path);
     const batch = queue.slice(0, Math.min(end < 0 ? queue.length : end, batchSize));
-    if (!(await post(path, batch))) break;
+    if ((await post(path, batch)) === "unreachable") break;
     queue = queue.filter((message) => !batch.includes(message));
   }
   delivering = false;
 }
 
-/** Returns false when the batch should be retried. Mixpanel drops duplicates by `$insert_id`. */
-async function post(path: string, batch: Message[]): Promise<boolean> {
+/** A batch is safe to send again, because Mixpanel drops duplicates by `$insert_id`. */
+async function post(
+  path: string,
+  batch: Message[],
+): Promise<"accepted" | "refused" | "unreachable"> {
   // A form body spares the browser a CORS preflight request.
   const body = new URLSearchParams({ data: JSON.stringify(batch.map(({ record }) => record)) });
   const headers = { "Content-Type": "application/x-www-form-urlencoded" };
@@ -55,26 +58,30 @@ async function post(path: string, batch: Message[]): Promise<boolean> {
       body: body.toString(),
       signal: controller.signal,
     });
-    if (reply.status === 429 || reply.status >= 500) return false;
+    if (reply.status === 429 || reply.status >= 500) return "unreachable";
     const answer = await reply.text();
-    if (!/"status": ?1\b/.test(answer)) {
-      log.warn("Events refused", { path, status: reply.status, answer });
-    }
-    return true;
+    if (/"status": ?1\b/.test(answer)) return "accepted";
+    log.warn("Events refused", { path, status: reply.status, answer });
+    return "refused";
   } catch {
-    return false;
+    return "unreachable";
   } finally {
     clearTimeout(timer);
   }
 }
 
+const eventMessage = (event: string, properties: Properties): Message => ({
+  path: "track",
+  record: { event, properties: { ...properties, token: MIXPANEL_TOKEN } },
+});
+
 export function track(event: string, properties: Properties) {
-  const $insert_id = crypto.randomUUID();
-  enqueue({
-    path: "track",
-    record: { event, properties: { $insert_id, ...properties, token: MIXPANEL_TOKEN } },
-  });
+  enqueue(eventMessage(event, { $insert_id: crypto.randomUUID(), ...properties }));
 }
+
+/** Sends one event past the queue. Resolves with true only when Mixpanel has accepted it. */
+export const trackNow = async (event: string, properties: Properties) =>
+  (await post("track", [eventMessage(event, properties)])) === "accepted";
 
 export function setProfile(userId: string, properties: Properties) {
   enqueue({
