@@ -33,7 +33,7 @@ export function restart() {
   Object.assign(updateSource, initialSource, { asked: [] });
 }
 
-export const runningUpdate = { id: "", isEmbedded: true };
+export const runningUpdate = { id: "", isEmbedded: true, createdAt: "", manifest: undefined };
 
 export const useUpdates = () =>
   useSyncExternalStore(
@@ -49,12 +49,15 @@ export async function checkForUpdate() {
   const { published, checkError } = updateSource;
   if (checkError) change({ checkError });
   else change({ isUpdateAvailable: published !== undefined, availableUpdate: published });
+  if (checkError) throw checkError;
+  return published !== undefined;
 }
 
 export async function downloadUpdate() {
   updateSource.asked.push("download");
   const { downloadError } = updateSource;
   change(downloadError ? { downloadError } : { isUpdatePending: true });
+  if (downloadError) throw downloadError;
 }
 
 export async function reloadApp() {

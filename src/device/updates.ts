@@ -23,18 +23,24 @@ export interface UpdatesState {
 export const runningUpdate = {
   id: Updates.updateId ?? "",
   isEmbedded: Updates.isEmbeddedLaunch,
+  createdAt: Updates.createdAt?.toISOString() ?? "",
+  manifest: (Updates.manifest ?? undefined) as object | undefined,
 };
 
 export const useUpdates = (): UpdatesState => Updates.useUpdates();
 
-/** The result or error appears in `useUpdates`. Builds without an update server find nothing. */
-export async function checkForUpdate(): Promise<void> {
-  if (process.env.EXPO_PUBLIC_UPDATES_URL) await Updates.checkForUpdateAsync().catch(() => {});
+/**
+ * Resolves with whether an update is available. The result or error also appears in `useUpdates`.
+ * Builds without an update server find nothing.
+ */
+export async function checkForUpdate(): Promise<boolean> {
+  if (!process.env.EXPO_PUBLIC_UPDATES_URL) return false;
+  return (await Updates.checkForUpdateAsync()).isAvailable;
 }
 
-/** The result or error appears in `useUpdates`. */
+/** The result or error also appears in `useUpdates`. */
 export async function downloadUpdate(): Promise<void> {
-  await Updates.fetchUpdateAsync().catch(() => {});
+  await Updates.fetchUpdateAsync();
 }
 
 /** Restarts the app, applying the downloaded update if there is one. */

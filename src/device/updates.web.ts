@@ -9,10 +9,10 @@ const none: UpdatesState = {
   restartCount: 0,
 };
 
-export const runningUpdate = { id: "", isEmbedded: true };
+export const runningUpdate = { id: "", isEmbedded: true, createdAt: "", manifest: undefined };
 
 export const useUpdates = () => none;
-export const checkForUpdate = async () => {};
+export const checkForUpdate = async () => false;
 export const downloadUpdate = async () => {};
 
 export const reloadApp = async () => window.location.reload();

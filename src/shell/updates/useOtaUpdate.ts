@@ -1,7 +1,12 @@
+import { useAtomValue } from "jotai";
 import { useEffect, useRef } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { checkForUpdate, downloadUpdate, useUpdates, type AvailableUpdate } from "@/device/updates";
+import { checkForUpdate, useUpdates, type AvailableUpdate } from "@/device/updates";
 import { useGlobalModal } from "@/ui/modal/modalStack";
+import { downloadOnce, isUpdatingByHandAtom } from "./otaController";
+
+/** A failure also appears in `useUpdates`, from where the hook reports it. */
+const ignoreFailure = () => {};
 
 /**
  * The severity in the update's app configuration: "mandatory", "recommended" or "silent". Callers
@@ -31,21 +36,23 @@ export function useOtaUpdate({ enabled = true } = {}) {
     availableUpdate,
   } = useUpdates();
 
+  const isAutomatic = !useAtomValue(isUpdatingByHandAtom) && enabled;
+
   const checked = useRef(false);
   useEffect(() => {
     if (!enabled || checked.current) return;
     checked.current = true;
-    void checkForUpdate();
+    checkForUpdate().catch(ignoreFailure);
   }, [enabled]);
 
   useEffect(() => {
-    if (enabled && isUpdateAvailable) void downloadUpdate();
-  }, [enabled, isUpdateAvailable]);
+    if (isAutomatic && isUpdateAvailable) downloadOnce().catch(ignoreFailure);
+  }, [isAutomatic, isUpdateAvailable]);
 
   const promptedFor = useRef<string>(undefined);
   useEffect(() => {
     const updateId = availableUpdate?.updateId;
-    if (!enabled || !isUpdatePending || !updateId || updateId === promptedFor.current) return;
+    if (!isAutomatic || !isUpdatePending || !updateId || updateId === promptedFor.current) return;
     promptedFor.current = updateId;
     const severity = getOtaSeverity(availableUpdate);
     void analyticsService.logCustomEvent("ota_update_prompt_shown", { severity });
@@ -66,7 +73,7 @@ export function useOtaUpdate({ enabled = true } = {}) {
         },
       }),
     );
-  }, [enabled, isUpdatePending, availableUpdate, showBottomSheet]);
+  }, [isAutomatic, isUpdatePending, availableUpdate, showBottomSheet]);
 
   useEffect(() => {
     const report = (name: string, error: Error | undefined) =>
