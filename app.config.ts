@@ -60,7 +60,9 @@ const config: ExpoConfig = {
     bundleIdentifier: applicationId,
     supportsTablet: false,
     infoPlist: { LSApplicationQueriesSchemes: queriedSchemes },
-    ...(opensLinks && { associatedDomains: [`applinks:${links.host}`] }),
+    ...(opensLinks && {
+      associatedDomains: [`applinks:${links.host}`, `webcredentials:${setting("RP_ID")}`],
+    }),
   },
   android: {
     package: applicationId,

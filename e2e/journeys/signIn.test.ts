@@ -45,7 +45,8 @@ test("signs in with the mailed code, stays signed in, and signs out leaving noth
   while (devices().length === 0) await page.waitForTimeout(20);
 
   await page.goto("/settings");
-  await press(page, "Logout");
+  page.once("dialog", (dialog) => void dialog.accept());
+  await press(page, "Sign Out");
   await page.getByText("Continue with Email").waitFor();
   await page.waitForFunction(() => localStorage.getItem("zorvi.user_credentials") === null);
   await page.waitForFunction(() => localStorage.getItem("zorvi.key_session.default") === null);

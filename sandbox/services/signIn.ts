@@ -115,7 +115,8 @@ const service = (world: World) => {
 
 export default service;
 
-function addressOf(email: unknown): string {
+/** An e-mail address in lower case. Anything else is refused with 400. */
+export function addressOf(email: unknown): string {
   const address = typeof email === "string" ? email.trim().toLowerCase() : "";
   if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(address)) {
     throw new Refusal(400, "email must be an email");

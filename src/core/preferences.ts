@@ -29,6 +29,8 @@ export const referralCodeAtom = unwrap(
 export interface TempState {
   /** True once the user has asked to close the account. */
   isCloseAccount?: boolean;
+  /** Who asked. Without it, the closure is shown to every user of the device. */
+  closingUserId?: string | undefined;
   isDeveloperMode?: boolean;
   devFeatures?: { luckyDrawQuickExpire?: boolean; showAppleWallet?: boolean };
 }

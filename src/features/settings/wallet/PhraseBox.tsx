@@ -1,12 +1,20 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { CopyButton } from "@/ui/CopyButton";
+import type { BottomSheetOptions } from "@/ui/modal/modalStack";
 import { MonoText } from "@/ui/MonoText";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
 import type { SeedPhraseState } from "./useSeedPhrase";
 
 const mask = "•".repeat(100);
+
+export const phraseSheetOptions: BottomSheetOptions = {
+  snapPoints: ["90%"],
+  enableDynamicSizing: true,
+  initialSnapIndex: 0,
+  enablePanDownToClose: true,
+};
 
 interface PhraseBoxProps {
   label: string;

@@ -10,7 +10,7 @@ import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
-import { CopyPhrase, Phrase, PhraseBox } from "./PhraseBox";
+import { CopyPhrase, Phrase, PhraseBox, phraseSheetOptions } from "./PhraseBox";
 import { useSeedPhrase } from "./useSeedPhrase";
 
 export function ExportWalletContent({ onDismiss }: SheetContentProps) {
@@ -63,12 +63,7 @@ export function useShowExportWallet() {
       title: t("title"),
       message: t("message"),
       component: ExportWalletContent,
-      options: {
-        snapPoints: ["90%"],
-        enableDynamicSizing: true,
-        initialSnapIndex: 0,
-        enablePanDownToClose: true,
-      },
+      options: phraseSheetOptions,
     });
   };
 }

@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { SettingsLayout as default } from "@/features/settings/SettingsLayout";

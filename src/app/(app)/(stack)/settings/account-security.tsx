@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { AccountSecurityScreen as default } from "@/features/settings/account/AccountSecurityScreen";

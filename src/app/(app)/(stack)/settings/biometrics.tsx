@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { BiometricsSettingsScreen as default } from "@/features/settings/account/BiometricsSettingsScreen";

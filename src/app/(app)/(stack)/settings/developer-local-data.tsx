@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { DeveloperLocalDataScreen as default } from "@/features/settings/tools/DeveloperLocalDataScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { DeveloperSettingsScreen as default } from "@/features/settings/tools/DeveloperSettingsScreen";

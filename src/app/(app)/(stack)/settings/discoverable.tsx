@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { DiscoverableScreen as default } from "@/features/settings/account/DiscoverableScreen";

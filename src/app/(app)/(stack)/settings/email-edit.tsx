@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { EmailEditScreen as default } from "@/features/settings/email/EmailEditScreen";

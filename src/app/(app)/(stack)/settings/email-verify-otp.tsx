@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { EmailVerifyOTPScreen as default } from "@/features/settings/email/EmailVerifyOTPScreen";

@@ -1,1 +1,1 @@
-export { SettingsStandIn as default } from "@/shell/SettingsStandIn";
+export { SettingsScreen as default } from "@/features/settings/hub/SettingsScreen";

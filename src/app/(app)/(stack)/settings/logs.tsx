@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { LogsScreen as default } from "@/features/settings/tools/LogViewer";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { NotificationSettingsScreen as default } from "@/features/settings/account/NotificationSettingsScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { PersonalDetailsScreen as default } from "@/features/settings/account/PersonalDetailsScreen";

@@ -1,0 +1,93 @@
+import { useNavigation } from "expo-router";
+import { useEffect, useMemo, useState } from "react";
+import { View } from "react-native";
+import { errorMessage } from "@/core/api/errors";
+import { logger } from "@/core/logger";
+import { ERROR_MESSAGES, useProfile } from "@/core/profile";
+import { Field } from "@/features/card/widgets/Field";
+import { parsePersonalDetails, type PersonalDetails } from "@/features/transfers/validation";
+import { useTranslation } from "@/i18n/i18n";
+import { goBack } from "@/ui/goBack";
+import { Input } from "@/ui/Input";
+import { ThemedText } from "@/ui/ThemedText";
+import { toast } from "@/ui/toast/toast";
+import { useNavigationHistory } from "@/ui/useNavigationHistory";
+import { FormPage } from "../SettingsPage";
+
+const log = logger.child({ screen: "PersonalDetails" });
+
+const fields = [
+  { name: "firstName", label: "firstnameTitle", autoComplete: "given-name" },
+  { name: "lastName", label: "lastnameTitle", autoComplete: "family-name" },
+  { name: "username", label: "usernameTitle", autoComplete: "off" },
+] as const;
+
+/** The same record for as long as the three names stay, so that a new avatar doesn't reset the form. */
+function useStoredDetails(): PersonalDetails {
+  const { firstName, lastName, username } = useProfile().profile ?? {};
+  return useMemo(
+    () => ({ firstName: firstName ?? "", lastName: lastName ?? "", username: username ?? "" }),
+    [firstName, lastName, username],
+  );
+}
+
+export function PersonalDetailsScreen() {
+  const { t, i18n } = useTranslation("personal");
+  const { navigateBack } = useNavigationHistory();
+  const { updateProfileAsync, isUpdating } = useProfile();
+  const stored = useStoredDetails();
+  const [typed, setTyped] = useState(stored);
+  useEffect(() => setTyped(stored), [stored]);
+  const navigation = useNavigation();
+
+  async function handleSave() {
+    try {
+      const body = parsePersonalDetails(typed);
+      log.info("Save personal details", body);
+      await updateProfileAsync({ body });
+      // The user may have left while the request ran.
+      if (navigation.isFocused()) goBack();
+      setTimeout(() => toast.celebration("Personal details updated"), 1000);
+    } catch (error) {
+      const message = errorMessage(error, ERROR_MESSAGES.UPDATE_PROFILE_FAILED);
+      toast.error(i18n.t("auth.otp.errorTitle"), message);
+      log.warn("Save personal details failed", error);
+    }
+  }
+
+  const hasChanged = fields.some(({ name }) => typed[name] !== stored[name]);
+  return (
+    <FormPage
+      title={t("personalTitle")}
+      description={t("personalSubtitle")}
+      onBack={navigateBack}
+      submit={{
+        label: t("submitTitle"),
+        isEnabled: hasChanged && typed.username.trim() !== "",
+        isLoading: isUpdating,
+        onPress: handleSave,
+      }}
+    >
+      <View className="gap-4">
+        {fields.map(({ name, label, autoComplete }) => (
+          <Field key={name} label={t(label)}>
+            <Input
+              aria-label={t(label)}
+              placeholder={t(label)}
+              value={typed[name]}
+              onChangeText={(text) => setTyped((before) => ({ ...before, [name]: text }))}
+              autoComplete={autoComplete}
+              autoCapitalize={name === "username" ? "none" : "words"}
+              autoCorrect={false}
+            />
+            {name === "username" && (
+              <ThemedText type="Body/XSM/Regular" className="text-neutral-600">
+                {t("usernameHint")}
+              </ThemedText>
+            )}
+          </Field>
+        ))}
+      </View>
+    </FormPage>
+  );
+}

@@ -1,0 +1,78 @@
+import { router, useNavigation } from "expo-router";
+import { useState } from "react";
+import { analyticsService } from "@/core/analytics/analyticsService";
+import { useScreenTracking } from "@/core/analytics/useScreenTracking";
+import { ApiError, errorMessage } from "@/core/api/errors";
+import { logger } from "@/core/logger";
+import { useProfile } from "@/core/profile";
+import { systemAlert } from "@/device/systemAlert";
+import { Field } from "@/features/card/widgets/Field";
+import { useTranslation } from "@/i18n/i18n";
+import { EmailInput } from "@/ui/EmailInput";
+import { FormPage } from "../SettingsPage";
+import { startEmailChange } from "./service";
+
+const log = logger.child({ screen: "EmailEdit" });
+
+function reportFailure(error: unknown) {
+  if (error instanceof ApiError) {
+    log.error("Failed to initiate email update", error);
+    systemAlert("Error", errorMessage(error, "Failed to update email. Please try again."));
+  } else {
+    log.error("Error during email update", error);
+    systemAlert("Error", "An unexpected error occurred. Please try again.");
+  }
+}
+
+export function EmailEditScreen() {
+  useScreenTracking("Email_Edit");
+  const { t } = useTranslation("accountEmail");
+  const navigation = useNavigation();
+  const currentEmail = useProfile().profile?.email;
+  const [newEmail, setNewEmail] = useState("");
+  const [isValid, setValid] = useState(false);
+  const [isSaving, setSaving] = useState(false);
+
+  async function handleSave() {
+    if (!isValid || isSaving) return;
+    setSaving(true);
+    log.info("Initiating email update");
+    analyticsService.logUserAction("email_update_initiated", { newEmail });
+    try {
+      const { challengeId, sessionId } = await startEmailChange(newEmail);
+      log.info("Email update initiated successfully");
+      if (!navigation.isFocused()) return;
+      router.push({
+        pathname: "/settings/email-verify-otp",
+        params: { otpId: challengeId, email: newEmail, sessionId },
+      });
+    } catch (error) {
+      reportFailure(error);
+    } finally {
+      setSaving(false);
+    }
+  }
+
+  return (
+    <FormPage
+      title={t("EmailTitle")}
+      description={t("EmailDesc")}
+      submit={{
+        label: t("submitTitle"),
+        isEnabled: isValid && newEmail !== currentEmail,
+        isLoading: isSaving,
+        onPress: handleSave,
+      }}
+    >
+      <Field label={t("EmailTitle")}>
+        <EmailInput
+          initialValue={currentEmail}
+          placeholder="Add email"
+          disabled={isSaving}
+          onEmailChange={setNewEmail}
+          onValidationChange={setValid}
+        />
+      </Field>
+    </FormPage>
+  );
+}

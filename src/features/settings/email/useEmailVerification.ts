@@ -1,0 +1,102 @@
+import { router, useLocalSearchParams, useNavigation } from "expo-router";
+import { useState } from "react";
+import { analyticsService } from "@/core/analytics/analyticsService";
+import { ApiError, errorMessage, InvalidReply } from "@/core/api/errors";
+import { logger } from "@/core/logger";
+import { useProfile } from "@/core/profile";
+import { systemAlert } from "@/device/systemAlert";
+import { useTranslation } from "@/i18n/i18n";
+import { useCountdown } from "@/shell/signIn/useCountdown";
+import { startEmailChange, verifyEmailChange } from "./service";
+
+const log = logger.child({ screen: "EmailVerifyOTP" });
+const codeLength = 6;
+
+export function useEmailVerification() {
+  const { t } = useTranslation("auth.otp");
+  const navigation = useNavigation();
+  const { refetch } = useProfile();
+  const {
+    otpId = "",
+    email = "",
+    sessionId = "",
+  } = useLocalSearchParams<{ otpId?: string; email?: string; sessionId?: string }>();
+  const [challenge, setChallenge] = useState({ challengeId: otpId, sessionId });
+  const [code, setCode] = useState("");
+  const [isWrong, setWrong] = useState(false);
+  const [isLoading, setLoading] = useState(false);
+  const [isResending, setResending] = useState(false);
+  const { left: secondsLeft, restart } = useCountdown(60);
+  const isComplete = code.length === codeLength;
+
+  function leave() {
+    // The success alert can appear after the user has gone elsewhere.
+    if (navigation.isFocused()) router.replace("/settings/email-edit");
+  }
+
+  function changeCode(text: string) {
+    setCode(text);
+    setWrong(false);
+  }
+
+  async function handleResend() {
+    analyticsService.logUserAction("email_otp_resend_requested", { timer_remaining: secondsLeft });
+    log.info("Resending OTP for email update");
+    setResending(true);
+    try {
+      setChallenge(await startEmailChange(email));
+      restart();
+      systemAlert(t("successTitle"), t("codeSent"));
+    } catch (error) {
+      log.error("Failed to resend OTP", error);
+      if (error instanceof ApiError || error instanceof InvalidReply) {
+        systemAlert(t("errorTitle"), t("resendError"));
+      }
+    }
+    setResending(false);
+  }
+
+  function reportFailure(error: unknown) {
+    if (!(error instanceof ApiError)) {
+      log.error("Error during OTP verification", error);
+      return systemAlert(t("errorTitle"), t("unexpectedError"));
+    }
+    log.error("OTP verification failed", error);
+    setWrong(true);
+    setCode("");
+    if (error.status === 500)
+      systemAlert(t("errorTitle"), errorMessage(error, t("verificationFailed")));
+  }
+
+  async function handleVerifyOTP() {
+    if (!isComplete || isLoading) return;
+    setLoading(true);
+    setWrong(false);
+    log.info("Verifying OTP for email update");
+    analyticsService.logUserAction("email_otp_verification_attempted", { email });
+    try {
+      await verifyEmailChange({ email, verificationCode: code, ...challenge });
+      log.info("Email updated successfully");
+      analyticsService.logUserAction("email_update_completed", { newEmail: email });
+      await refetch();
+      systemAlert(t("successTitle"), t("updateSuccess"), [{ text: t("ok"), onPress: leave }]);
+    } catch (error) {
+      reportFailure(error);
+    }
+    setLoading(false);
+  }
+
+  return {
+    email,
+    code,
+    isComplete,
+    isWrong,
+    isLoading,
+    isResending,
+    secondsLeft,
+    changeCode,
+    handleResend,
+    handleVerifyOTP,
+    leave,
+  };
+}
