@@ -2,6 +2,7 @@ import { useMutation, useQueryClient, type QueryClient } from "@tanstack/react-q
 import { errorMessage, isRefused } from "@/core/api/errors";
 import { sendOnce } from "@/core/api/sendOnce";
 import { logger } from "@/core/logger";
+import { signedInUserId } from "@/core/userStorage";
 import { Loading } from "@/ui/loading/Loading";
 import { toast } from "@/ui/toast/toast";
 import type { CardActivation, CardLimit, CardUpdate, IssuedCard } from "./model";
@@ -11,8 +12,10 @@ import { cardOperationService } from "./service";
 const log = logger.child({ hook: "CardOperationHooks" });
 const cardKey = cardOperationKeys.card();
 
-/** Writes what the backend returned into the cache, so that no change waits for a refetch. */
-function storeCard(client: QueryClient, card: IssuedCard) {
+/** Writes the user's card into the cache, so that no change waits for a refetch. */
+function storeCard(client: QueryClient, card: IssuedCard, user: string | undefined) {
+  // A reply that comes after a sign-out would leave this card there for the next user.
+  if (user !== signedInUserId()) return;
   const { id, status, limit, tokenWallets } = card;
   client.setQueryData(cardKey, card);
   client.setQueriesData<IssuedCard[]>({ queryKey: cardOperationKeys.cardsLists() }, (cards) =>
@@ -37,11 +40,12 @@ export function useActivateCard() {
   return useMutation({
     mutationFn: activate,
     retry: false,
-    async onSuccess(card) {
+    onMutate: signedInUserId,
+    async onSuccess(card, _body, user) {
       log.info("Card activated successfully", { id: card.id });
       // A read that began before the activation would put "no card" back.
       await client.cancelQueries({ queryKey: cardKey });
-      storeCard(client, card);
+      storeCard(client, card, user);
     },
     onError(error) {
       log.error("Failed to activate card", error);
@@ -68,14 +72,14 @@ export function useUpdateCard() {
           ...(limit && { limit }),
         });
       }
-      return { snapshot };
+      return { snapshot, user: signedInUserId() };
     },
-    onSuccess(card) {
+    onSuccess(card, _update, { user }) {
       log.info("Card updated successfully");
-      storeCard(client, card);
+      storeCard(client, card, user);
     },
     onError(error, _update, context) {
-      if (context?.snapshot) client.setQueryData(cardKey, context.snapshot);
+      if (context?.snapshot) storeCard(client, context.snapshot, context.user);
       log.error("Failed to update card", error);
       toast.error("Failed to update card. Please try again.", errorMessage(error, ""));
       // The change may have been made and only its reply lost. Nobody may take a live card for frozen.

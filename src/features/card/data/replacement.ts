@@ -1,4 +1,4 @@
-import { ApiError } from "@/core/api/errors";
+import { ApiError, isRefused } from "@/core/api/errors";
 import { sendOnce } from "@/core/api/sendOnce";
 import type { IssuedCard } from "./model";
 import { cardOperationService } from "./service";
@@ -11,20 +11,30 @@ export interface CardReplaceResult {
   oldCardCancelFailed: boolean;
 }
 
+/** The card whose last replacement got no clear answer. It may have been replaced since. */
+let unansweredCardId: string | undefined;
+
 /** Replaces the card with the given id. A second request would cancel the new card and issue a third. */
-export const executeCardReplace = (oldCardId: string | undefined) =>
-  sendOnce<CardReplaceResult>({
-    async send() {
-      try {
-        return { newCard: await cardOperationService.replaceCard(), oldCardCancelFailed: false };
-      } catch (error) {
-        if (!(error instanceof ApiError && error.errorCode === OLD_CARD_CANCEL_FAILED)) throw error;
-        return { newCard: null, oldCardCancelFailed: true };
-      }
-    },
-    async check() {
-      const card = await cardOperationService.getCard(true);
-      const isNew = card && oldCardId !== undefined && card.id !== oldCardId;
-      return isNew ? { newCard: card, oldCardCancelFailed: false } : null;
-    },
-  });
+export function executeCardReplace(oldCardId: string | undefined) {
+  async function check(): Promise<CardReplaceResult | null> {
+    const card = await cardOperationService.getCard(true);
+    const isNew = card && oldCardId !== undefined && card.id !== oldCardId;
+    return isNew ? { newCard: card, oldCardCancelFailed: false } : null;
+  }
+
+  async function send(): Promise<CardReplaceResult> {
+    if (oldCardId !== undefined && oldCardId === unansweredCardId) {
+      const earlier = await check();
+      if (earlier) return earlier;
+    }
+    try {
+      return { newCard: await cardOperationService.replaceCard(), oldCardCancelFailed: false };
+    } catch (error) {
+      if (!isRefused(error)) unansweredCardId = oldCardId;
+      if (!(error instanceof ApiError && error.errorCode === OLD_CARD_CANCEL_FAILED)) throw error;
+      return { newCard: null, oldCardCancelFailed: true };
+    }
+  }
+
+  return sendOnce({ send, check });
+}

@@ -1,7 +1,10 @@
 import { useMutation, useQueryClient } from "@tanstack/react-query";
 import { router } from "expo-router";
+import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { ApiError, errorMessage, isRefused } from "@/core/api/errors";
+import { UnconfirmedRequest } from "@/core/api/sendOnce";
+import { signedInUserId } from "@/core/userStorage";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { cardTransactionKeys } from "../transactions/queries";
@@ -12,13 +15,18 @@ import { executeCardReplace } from "./replacement";
 /** Replaces the current card and returns to the spend tab. The reasons go to analytics only. */
 export function useReplaceCard() {
   const client = useQueryClient();
-  const oldCardId = useCard().data?.id;
+  // A later read may bring the new card already, and another press must not replace that one.
+  const [oldCardId] = useState(useCard().data?.id);
   const markStale = (queryKey: readonly unknown[]) => void client.invalidateQueries({ queryKey });
 
   return useMutation({
     mutationFn: (_request: { reasons: string[] }) => executeCardReplace(oldCardId),
     retry: false,
-    onSuccess({ newCard, oldCardCancelFailed }, { reasons }) {
+    onMutate: signedInUserId,
+    onSuccess({ newCard, oldCardCancelFailed }, { reasons }, user) {
+      if (user !== signedInUserId()) return;
+      // A read that began before the replacement would put the old card back.
+      void client.cancelQueries({ queryKey: cardOperationKeys.card() });
       client.removeQueries({ queryKey: cardOperationKeys.allSecrets() });
       client.removeQueries({ queryKey: cardOperationKeys.allPins() });
       if (newCard) {
@@ -43,7 +51,11 @@ export function useReplaceCard() {
       });
     },
     onError(error, { reasons }) {
-      toast.error(errorMessage(error, i18n.translate("common.error")));
+      if (error instanceof UnconfirmedRequest) {
+        toast.info(i18n.translate("spend.card.replace.unconfirmed"));
+      } else {
+        toast.error(errorMessage(error, i18n.translate("common.error")));
+      }
       void analyticsService.logCustomEvent("card_replace_failed", {
         errorCode: error instanceof ApiError ? error.errorCode : undefined,
         reasons,

@@ -22,7 +22,7 @@ export function CardTopUpScreen() {
   const { t } = useTranslation();
   const { guard } = useBiometricGuard();
   const { amount, onChangeAmount, isReady, send } = useFunding("top-up");
-  const { depositAddress, error: contractsError } = useCollateralDeposit(config.chain.id);
+  const { depositAddress, isUnavailable } = useCollateralDeposit(config.chain.id);
   const token = useCardCollateralToken(useEIP7702Account().address);
   const { isTestToken } = token;
 
@@ -40,8 +40,8 @@ export function CardTopUpScreen() {
   const step = topUpStepOf(amount, balanceUsd, bridge, isTestToken);
 
   let reason;
-  if (!depositAddress && contractsError) reason = t("spend.card.topUp.tryAgainLater");
-  if (isTestToken ? token.isError && !balanceUsd : bridge.isUnknown && !isLoading) {
+  if (isUnavailable) reason = t("spend.card.topUp.tryAgainLater");
+  if (isTestToken ? token.isUnreadable : bridge.isUnknown && !isLoading) {
     reason = t("p2pTransfer.balanceUnreadable");
   }
 

@@ -9,6 +9,7 @@ import { signIn } from "@/core/testing/signIn";
 import { config } from "@/wallet/networkConfig";
 import type { Pay } from "@/wallet/payments/pay";
 import { cardOperationService } from "../data/service";
+import { mintMockUSD } from "./mint";
 import { isWithdrawable, topUpStepOf } from "./rules";
 import { collateralService, type WithdrawalParams } from "./service";
 import { prepareWithdrawal } from "./withdrawal";
@@ -67,12 +68,12 @@ describe("a withdrawal", () => {
   const asked = () => sandbox.requests.filter(({ path }) => path === signaturePath).length;
   const held = () => sandbox.world.use(base).balanceOf(params.adminAddress, "rUSD");
 
-  async function prepare() {
+  async function prepare(signed = params) {
     const [contract] = await collateralService.getCollateralContracts();
     const account = createEvmAccount(params.adminAddress);
     return prepareWithdrawal({
       params,
-      ready: await collateralService.waitForWithdrawalSignature(params),
+      ready: await collateralService.waitForWithdrawalSignature(signed),
       controllerAddress: contract!.controllerAddress,
       kernelAccount: account,
       signTypeData: (data) => account.signTypedData(data),
@@ -88,6 +89,10 @@ describe("a withdrawal", () => {
     expect(jest.mocked(sleep).mock.calls.filter(([ms]) => ms === 5000)).toHaveLength(3);
     expect(await held()).toBe(before + 10_250_000n);
     expect((await cardOperationService.getUserBalances()).creditLimit).toBe(creditLimit - 1025);
+  });
+
+  test("is not signed for another amount than the user asked for", async () => {
+    await expect(prepare({ ...params, amount: "1026" })).rejects.toThrow("different amount");
   });
 
   test("gives up after ten pending answers", async () => {
@@ -108,4 +113,17 @@ describe("a withdrawal", () => {
     expect(await pay(late)).toMatchObject({ status: "failed" });
     expect(await held()).toBe(before);
   });
+});
+
+test("the development mint gives 100 test dollars", async () => {
+  const { evm } = await signIn(sandbox, "bo");
+  const pay = await payAs(sandbox, "bo", "base-sepolia");
+  const held = () => sandbox.world.use(base).balanceOf(evm, "rUSD");
+  const before = await held();
+  const summary = { payee: evm, token: config.creditCard.collateralToken.address, amount: 0n };
+  const status = await mintMockUSD(
+    async (calls) => (await pay({ flow: "mint", calls, summary })).status,
+  );
+  expect(status).toBe("confirmed");
+  expect(await held()).toBe(before + 100_000_000n);
 });

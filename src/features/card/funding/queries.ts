@@ -27,7 +27,7 @@ export const { collateralToken } = config.creditCard;
 /** What the owner holds of the collateral token. The balances are undefined until they have been read. */
 export function useCardCollateralToken(owner: Address | undefined) {
   const { address, symbol, decimals } = collateralToken;
-  const { data: balance, isError } = useQuery({
+  const { data: balance, isFetched } = useQuery({
     queryKey: collateralQueryKeys.tokenBalance(owner),
     queryFn: owner ? () => readEvmTokenBalance(address, owner) : skipToken,
     refetchInterval: pollWhileFailing,
@@ -42,7 +42,8 @@ export function useCardCollateralToken(owner: Address | undefined) {
     formattedBalance,
     // Both tokens are worth one dollar.
     balanceUsd: formattedBalance,
-    isError,
+    // Unlike `isError`, this holds while the read is being repeated.
+    isUnreadable: isFetched && balance === undefined,
   };
 }
 
@@ -58,7 +59,7 @@ export const useCollateralContracts = (syncWithRemote = false, enabled = true) =
   });
 
 export function useCollateralDeposit(chainId?: number) {
-  const { data: contracts = [], isLoading, error } = useCollateralContracts();
+  const { data: contracts = [], isLoading, isFetched, error } = useCollateralContracts();
   const contract =
     chainId === undefined
       ? contracts[0]
@@ -70,6 +71,7 @@ export function useCollateralDeposit(chainId?: number) {
     isTokenSupported: (token: string) =>
       !!contract && collateralService.isTokenSupported(contract, token),
     isLoading,
+    isUnavailable: isFetched && !contract,
     error,
     chainId: contract?.chainId,
   };

@@ -2,6 +2,7 @@ import type { Address, Hex, TypedDataDefinition } from "viem";
 import { logger } from "@/core/logger";
 import { getPublicClient } from "@/wallet/evm/clients";
 import { loadEvm } from "@/wallet/libraries";
+import { config } from "@/wallet/networkConfig";
 import type { Payment } from "@/wallet/payments/pay";
 import { generateRandomHexString, toHex } from "../data/cardUtils";
 import { COLLATERAL_DOMAIN, CollateralAbi, CoordinatorAbi, WITHDRAW_TYPES } from "./contracts";
@@ -60,7 +61,7 @@ interface Withdrawal extends Admin {
 
 /** Adds the user's signature to the backend's, and gives the call that carries both. Nothing is sent. */
 export async function prepareWithdrawal({
-  params: { chainId, token, recipientAddress },
+  params: { chainId, token, recipientAddress, amount: cents },
   ready,
   controllerAddress,
   ...signer
@@ -68,6 +69,10 @@ export async function prepareWithdrawal({
   if (!ready.expiresAt) throw new Error("Signature expired");
   const [proxy, , units, , expiry, executorSalt] = ready.parameters;
   const amount = BigInt(units);
+  // The user signs without seeing this amount, so it must be the one that they typed.
+  if (amount * 100n !== BigInt(cents) * 10n ** BigInt(config.creditCard.collateralToken.decimals)) {
+    throw new Error("The withdrawal was approved for a different amount");
+  }
 
   const [{ encodeFunctionData }, client] = await Promise.all([loadEvm(), getPublicClient()]);
   const nonce = await client.readContract({

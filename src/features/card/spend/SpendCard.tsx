@@ -13,6 +13,7 @@ import { IcWallet } from "@/ui/icons/icWallet";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import type { IssuedCard } from "../data/model";
 import { useCardOperations } from "../data/mutations";
 import { hideCancelledCardsAtom } from "../data/preferences";
 import { useCardsList } from "../data/queries";
@@ -26,9 +27,11 @@ import { useShowAutoReplacementNotice } from "./sheets";
 import { useRevealCard } from "./useRevealCard";
 
 /** The selection decides what is visible. Every action is about the current card, whichever is selected. */
-function useCardSelection() {
+function useCardSelection(currentCard: IssuedCard | null | undefined) {
   const hidesCancelled = useAtomValue(hideCancelledCardsAtom);
-  const all = useCardsList().data ?? [];
+  const list = useCardsList();
+  // Once the list has failed the current card stands in, so that a stolen card can still be frozen.
+  const all = list.data ?? (list.isFetched && currentCard ? [currentCard] : []);
   const cards = hidesCancelled ? all.filter(({ status }) => status !== "canceled") : all;
   const [index, select] = useState(0);
   const lastIndex = Math.max(cards.length - 1, 0);
@@ -51,7 +54,7 @@ export function SpendCard() {
   const { t } = useTranslation("spend.card.spendCard");
   const { isDevelopment } = useEnvironmentConfig();
   const { card, balances, refetch } = useCardOperations();
-  const { cards, index, select, selected } = useCardSelection();
+  const { cards, index, select, selected } = useCardSelection(card);
   const { reveal, isRevealing } = useRevealCard(card);
   const showAddToWallet = useShowAddToWallet(reveal);
   useReplacementNotice();

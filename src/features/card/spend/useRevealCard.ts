@@ -1,3 +1,4 @@
+import { useNavigation } from "expo-router";
 import { useCallback, useEffect, useRef, useState } from "react";
 import { sleep } from "@/core/async";
 import { RAIN_CARD_PUBLIC_KEY } from "@/core/constants";
@@ -20,6 +21,7 @@ const DECRYPTION_WAIT_MS = 3000;
 export function useRevealCard(card: IssuedCard | null | undefined) {
   const { guard } = useBiometricGuard();
   const { showBottomSheet } = useGlobalModal();
+  const navigation = useNavigation();
   const { application } = useCardApplicationState();
   const secure = useSecureCardOperations(RAIN_CARD_PUBLIC_KEY);
   const [isWaiting, setWaiting] = useState(false);
@@ -55,8 +57,9 @@ export function useRevealCard(card: IssuedCard | null | undefined) {
     log.info("Showing card details sheet");
     if (!wasDecrypted || !latest.current.details.cardNumber) await sleep(DECRYPTION_WAIT_MS);
     setWaiting(false);
-    emitter.emit(COMMON_EVENTS.ShowBottomSheet);
-  }, []);
+    // The tab stays mounted, and the number must not appear over whatever the user opened meanwhile.
+    if (navigation.isFocused()) emitter.emit(COMMON_EVENTS.ShowBottomSheet);
+  }, [navigation]);
 
   return { reveal, isRevealing: isWaiting || secure.isLoadingSecrets || secure.isLoadingPin };
 }
