@@ -8,6 +8,7 @@ import { keyService } from "@/core/keys/keyService";
 import { queryClient } from "@/core/queryClient";
 import { tokenManager } from "@/core/session/tokenManager";
 import { useSandbox } from "@/core/testing/sandbox";
+import { deletePictures } from "@/device/localPictures";
 import { renderApp } from "@/ui/testing/renderApp";
 import keys from "../../sandbox/services/keys";
 import session from "../../sandbox/services/session";
@@ -16,6 +17,8 @@ import { logoutManager } from "./logoutManager";
 import { PlainLayout } from "./PlainLayout";
 import { PushNotificationProvider } from "./push/PushNotificationProvider";
 import { useLogout } from "./useLogout";
+
+jest.mock("@/device/localPictures", () => ({ deletePictures: jest.fn() }));
 
 const sandbox = useSandbox();
 const logoutPath = "/backend/v1/auth/login/logout";
@@ -74,6 +77,13 @@ test("two presses while the backend is down run one complete sign-out", async ()
   expect(sent()).toHaveLength(1);
   expect(left()).toEqual([null, undefined, 0, false]);
   expect(deviceManager.getDeviceIdSync()).not.toBe(deviceId);
+});
+
+test("a sign-out deletes the pictures of the user's ID", async () => {
+  const { logout } = await signedIn();
+  jest.mocked(deletePictures).mockClear();
+  await act(() => logout());
+  expect(deletePictures).toHaveBeenCalled();
 });
 
 test("a hanging network delays the sign-out only briefly, and nobody gets back in meanwhile", async () => {

@@ -230,6 +230,12 @@ test("a passport of 20 MiB goes up with the country just chosen; a larger one ca
   await screen.findByText("Take a selfie");
   const fields = { name: "identity-document", type: "passport", side: "front", countryCode: "AL" };
   expect(uploaded()).toMatchObject([{ fields, size: 20_971_520 }]);
+  // The spend tab resumes by the cached record, and must not ask for the passport again.
+  await waitFor(() =>
+    expect(queryClient.getQueryData(cardApplicationKeys.user())).toMatchObject({
+      uploadedDocuments: ["passport-front"],
+    }),
+  );
 });
 
 test("after a failed back side, the next try sends both sides", async () => {

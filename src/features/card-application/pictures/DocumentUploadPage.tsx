@@ -33,7 +33,6 @@ export function DocumentUploadPage() {
   const countryCode = useCardApplication().data?.countryOfIssue;
   const { mutateAsync: send } = useUploadCardDocument({
     retry: false,
-    onSuccess: () => log.info("Document uploaded successfully"),
     onError: (error) => log.error("Document upload failed:", error),
   });
   const advance = useAdvance();
@@ -54,6 +53,7 @@ export function DocumentUploadPage() {
       });
       log.info("Document upload parameters:", passport);
       await send(document);
+      log.info("Document uploaded successfully");
       toast.success(t("success.uploaded"));
       advance(routes[6]);
     } catch (error) {
