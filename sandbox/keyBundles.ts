@@ -39,3 +39,21 @@ export function exportBundle(secret: Uint8Array, targetPublicKey: string, organi
   const sealed = formatHpkeBuf(hpkeEncrypt({ plainTextBuf: secret, targetKeyBuf }));
   return signedBundle({ ...(JSON.parse(sealed) as object), organizationId });
 }
+
+/** A signed bundle with a new target key, and the function that reads what was encrypted to it. */
+export function importBundle(organizationId: string, userId: string) {
+  const { generateP256KeyPair, hpkeDecrypt } = require("@turnkey/crypto") as typeof Turnkey;
+  const { publicKeyUncompressed: targetPublic, privateKey } = generateP256KeyPair();
+  return {
+    bundle: signedBundle({ targetPublic, organizationId, userId }),
+    decrypt(encrypted: string): string {
+      const sealed = JSON.parse(encrypted) as { encappedPublic: string; ciphertext: string };
+      const secret = hpkeDecrypt({
+        encappedKeyBuf: Buffer.from(sealed.encappedPublic, "hex"),
+        ciphertextBuf: Buffer.from(sealed.ciphertext, "hex"),
+        receiverPriv: privateKey,
+      });
+      return Buffer.from(secret).toString();
+    },
+  };
+}

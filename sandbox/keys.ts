@@ -76,13 +76,25 @@ export function walletFrom(phrase: string): Wallet {
 }
 
 /** 128 bits of entropy and a 4-bit checksum, as words of 11 bits each (BIP-39). */
-function phraseFrom(entropy: Uint8Array): string {
+export function phraseFrom(entropy: Uint8Array): string {
   const check = createHash("sha256").update(entropy).digest()[0]! >> 4;
   const bits = (BigInt(`0x${Buffer.from(entropy).toString("hex")}`) << 4n) | BigInt(check);
   const words = Array.from({ length: 12 }, (_, i) =>
     Number((bits >> BigInt(121 - 11 * i)) & 2047n),
   );
   return words.map((word) => ethereum().english[word]).join(" ");
+}
+
+/** Whether the words are English BIP-39 words with a right checksum. */
+export function isValidPhrase(words: string[]): boolean {
+  const indexes = words.map((word) => ethereum().english.indexOf(word));
+  if (![12, 15, 18, 21, 24].includes(words.length) || indexes.includes(-1)) return false;
+  const bits = indexes.map((index) => index.toString(2).padStart(11, "0")).join("");
+  const checkLength = words.length / 3;
+  const bytes = bits.slice(0, -checkLength).match(/.{8}/g)!;
+  const entropy = Buffer.from(bytes.map((byte) => Number.parseInt(byte, 2)));
+  const check = createHash("sha256").update(entropy).digest()[0]! >> (8 - checkLength);
+  return check === Number.parseInt(bits.slice(-checkLength), 2);
 }
 
 /** The secret at m/44'/501'/0'/0', where wallets keep the first Solana account (SLIP-10). */

@@ -105,6 +105,13 @@ export const routeParameters: Record<string, Row> = {
   },
   "/ambassador/exclusive-draw-prize-result": { rewardAmount: "1500000", rewardTokenSymbol: "USDC" },
 
+  // Debug
+  "/debug/wallet-details": (_world, user) => {
+    const { address } = walletOf(user.id).ethereum;
+    const accounts = [{ address, addressFormat: "ADDRESS_FORMAT_ETHEREUM" }];
+    return { wallet: JSON.stringify({ walletId: "1", walletName: "", accounts }) };
+  },
+
   // Admin
   "/admin/broadcasts/[broadcastId]": { broadcastId: "broadcast-1" },
 };

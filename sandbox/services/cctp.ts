@@ -56,6 +56,8 @@ const service = (world: World) => {
     validBlocks: 216_000n,
     /** The fee of a fast transfer in basis points, by source domain. */
     feeBps: { 5: 1, 6: 1.3 } as Record<number, number>,
+    /** How many USDC Circle still lets through as fast transfers. */
+    fastAllowance: 50_000_000,
   };
   const burns: Burn[] = [];
   const signatures = new Set<string>();
@@ -221,6 +223,11 @@ const service = (world: World) => {
           { finalityThreshold: 2000, minimumFee: 0 },
         ];
       },
+
+      "GET /attestation/v2/fastBurn/USDC/allowance": () => ({
+        allowance: settings.fastAllowance,
+        lastUpdated: new Date(world.clock.now()).toISOString(),
+      }),
 
       "POST /attestation/v2/reattest/:nonce": ({ params }: Call) => {
         const nonce = params.nonce!.replace(/^0x/i, "").toLowerCase();

@@ -1,6 +1,7 @@
 import {
   createPublicKey,
   generateKeyPairSync,
+  randomBytes,
   randomUUID,
   sign,
   verify,
@@ -8,8 +9,8 @@ import {
 } from "node:crypto";
 import type { TurnkeyApiTypes as Api } from "@turnkey/http";
 import type * as Ethereum from "viem/utils";
-import { exportBundle } from "../keyBundles";
-import { walletFrom, walletOf, type Wallet } from "../keys";
+import { exportBundle, importBundle } from "../keyBundles";
+import { isValidPhrase, phraseFrom, walletFrom, walletOf, type Wallet } from "../keys";
 import type { Person } from "../people";
 import { Refusal, Reply, type Call, type Handler, type World } from "../world";
 
@@ -25,6 +26,8 @@ interface HeldWallet {
   name: string;
   createdAt: number;
   keys: Wallet;
+  /** The address formats of its accounts. Absent means Ethereum and Solana. */
+  formats?: string[];
 }
 
 /** An error in Turnkey's format, with gRPC codes. */
@@ -117,6 +120,8 @@ const service = (world: World) => {
   const sessions = new Map<string, Session>();
   const wallets = new Map<string, HeldWallet[]>();
   const authenticatorOwners = new Map<string, Person>();
+  /** The import that each person has begun. */
+  const imports = new Map<string, ReturnType<typeof importBundle>>();
   const tokenKey = generateKeyPairSync("ec", { namedCurve: "P-256" }).privateKey;
   const begin = world.clock.now();
 
@@ -223,8 +228,42 @@ const service = (world: World) => {
         addressFormat: "ADDRESS_FORMAT_SOLANA",
         address: wallet.keys.solana.address,
       }),
-    ];
+    ].filter(({ addressFormat }) => wallet.formats?.includes(addressFormat) ?? true);
   };
+
+  function addRequestedWallet(
+    person: Person,
+    { walletName: name, accounts }: Pick<Api["v1CreateWalletIntent"], "walletName" | "accounts">,
+    phrase: string,
+  ) {
+    const held = walletsOf(person);
+    if (held.some((other) => other.name === name || other.keys.phrase === phrase)) {
+      throw new KeyRefusal(400, "a wallet with this name or seed already exists");
+    }
+    const wallet: HeldWallet = {
+      id: randomUUID(),
+      name,
+      // The sandbox's clock can be set back, and a new wallet must not look like the oldest.
+      createdAt: Math.max(world.clock.now(), held.at(-1)!.createdAt + 1),
+      keys: walletFrom(phrase),
+      formats: accounts.map(({ addressFormat }) => addressFormat),
+    };
+    held.push(wallet);
+    const addresses = accountsOf(person, wallet).map(({ address }) => address);
+    return { walletId: wallet.id, addresses };
+  }
+
+  function importedPhrase(person: Person, encryptedBundle: string) {
+    let words: string[];
+    try {
+      words = imports.get(person.id)!.decrypt(encryptedBundle).trim().split(/\s+/);
+    } catch {
+      throw new KeyRefusal(400, "failed to decrypt the import bundle");
+    }
+    imports.delete(person.id);
+    if (!isValidPhrase(words)) throw new KeyRefusal(400, "invalid mnemonic");
+    return words.join(" ");
+  }
 
   async function signature(person: Person, intent: Api["v1SignRawPayloadIntentV2"]) {
     for (const { keys } of walletsOf(person)) {
@@ -346,6 +385,32 @@ const service = (world: World) => {
           const phrase = Buffer.from(wallet.keys.phrase);
           const bundle = exportBundle(phrase, targetPublicKey, organizationOf(person));
           return { exportWalletResult: { walletId, exportBundle: bundle } };
+        },
+      ),
+      "POST /keys/public/v1/submit/create_wallet": activity(
+        "ACTIVITY_TYPE_CREATE_WALLET",
+        "createWalletIntent",
+        (person, intent) => ({
+          createWalletResult: addRequestedWallet(person, intent, phraseFrom(randomBytes(16))),
+        }),
+      ),
+      "POST /keys/public/v1/submit/init_import_wallet": activity(
+        "ACTIVITY_TYPE_INIT_IMPORT_WALLET",
+        "initImportWalletIntent",
+        (person, { userId }) => {
+          if (userId !== userOf(person))
+            throw new KeyRefusal(404, "no user found with the given ID");
+          const started = importBundle(organizationOf(person), userId);
+          imports.set(person.id, started);
+          return { initImportWalletResult: { importBundle: started.bundle } };
+        },
+      ),
+      "POST /keys/public/v1/submit/import_wallet": activity(
+        "ACTIVITY_TYPE_IMPORT_WALLET",
+        "importWalletIntent",
+        (person, intent) => {
+          const phrase = importedPhrase(person, intent.encryptedBundle);
+          return { importWalletResult: addRequestedWallet(person, intent, phrase) };
         },
       ),
       "POST /keys/public/v1/submit/create_authenticators": activity(

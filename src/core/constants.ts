@@ -65,6 +65,8 @@ export const GROWTH_FEE_COLLECTOR_ADDRESS = text(
 /** Raydium's trade API for the main net, and the one for devnet. */
 export const SOLANA_SWAP_API_URL = text(process.env.EXPO_PUBLIC_SOLANA_SWAP_API_URL);
 export const SOLANA_SWAP_API_DEVNET_URL = text(process.env.EXPO_PUBLIC_SOLANA_SWAP_API_DEVNET_URL);
+/** The token that the Solana swap demo trades. */
+export const DEVNET_NVDAX_MINT = text(process.env.EXPO_PUBLIC_DEVNET_NVDAX_MINT);
 export const FEE_COLLECTION_ENABLED = true;
 export const EVM_FEE_COLLECTION_ADDRESS = text(process.env.EXPO_PUBLIC_EVM_FEE_COLLECTION_ADDRESS);
 export const SOLANA_FEE_COLLECTION_ADDRESS = text(

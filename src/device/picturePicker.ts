@@ -1,4 +1,4 @@
-import type { ImagePickerOptions } from "expo-image-picker";
+import type { ImagePickerOptions, ImagePickerResult } from "expo-image-picker";
 import { trackPicture } from "./localPictures";
 
 export interface PickedPicture {
@@ -7,15 +7,26 @@ export interface PickedPicture {
   base64?: string | null | undefined;
 }
 
-/** Lets the user pick one picture, without editing. Resolves with undefined when they cancel. */
+type PictureOptions = Pick<ImagePickerOptions, "allowsEditing" | "aspect" | "base64" | "quality">;
+
+/** Lets the user pick one picture. Resolves with undefined when they cancel. */
 export async function pickPicture(
-  options: Pick<ImagePickerOptions, "aspect" | "base64" | "quality"> = { quality: 1, base64: true },
+  options: PictureOptions = { quality: 1, base64: true },
 ): Promise<PickedPicture | undefined> {
   const { launchImageLibraryAsync } = await import("expo-image-picker");
-  const { assets } = await launchImageLibraryAsync({
-    mediaTypes: ["images"],
-    ...options,
-  });
+  return firstPicture(await launchImageLibraryAsync({ mediaTypes: ["images"], ...options }));
+}
+
+/** The same with the system's camera, after asking for the permission. */
+export async function takePicture(
+  options: PictureOptions,
+): Promise<PickedPicture | "refused" | undefined> {
+  const { launchCameraAsync, requestCameraPermissionsAsync } = await import("expo-image-picker");
+  if (!(await requestCameraPermissionsAsync()).granted) return "refused";
+  return firstPicture(await launchCameraAsync({ mediaTypes: ["images"], ...options }));
+}
+
+function firstPicture({ assets }: ImagePickerResult): PickedPicture | undefined {
   const picture = assets?.[0];
   if (!picture?.uri) return undefined;
   trackPicture(picture.uri);

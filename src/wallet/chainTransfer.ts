@@ -40,7 +40,7 @@ export interface ChainSender {
   ): Promise<ChainTransferResult>;
 }
 
-async function callOf({
+export async function transferCall({
   toAddress,
   tokenAddress,
   amount,
@@ -52,7 +52,7 @@ async function callOf({
 
 export function createEvmSender(client: KernelClient): ChainSender {
   async function batchTransfer(requests: ChainTransferRequest[], options?: PaymentOptions) {
-    const calls = await beforeSending(() => Promise.all(requests.map(callOf)));
+    const calls = await beforeSending(() => Promise.all(requests.map(transferCall)));
     return { ...(await client.pay(calls, options)), paymasterUsed: true };
   }
   return { transfer: (request, options) => batchTransfer([request], options), batchTransfer };

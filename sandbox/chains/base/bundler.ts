@@ -57,8 +57,8 @@ export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMet
         account: entryPoint07Address,
         to: sent.sender,
         data: sent.callData,
-        // A new account is only delegated by this very operation, so the estimate overrides its code.
-        ...(sent.eip7702Auth && {
+        // A new account only gets its code by this very operation, so the estimate overrides it.
+        ...((sent.eip7702Auth ?? sent.factory) && {
           stateOverride: [
             { address: sent.sender, code: concat(["0xef0100", accountImplementation]) },
           ],
@@ -72,7 +72,7 @@ export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMet
     }
     return {
       callGasLimit: numberToHex((gas * 12n) / 10n + 20_000n),
-      verificationGasLimit: numberToHex(100_000),
+      verificationGasLimit: numberToHex(sent.factory ? 1_500_000 : 100_000),
       preVerificationGas: numberToHex(50_000),
       ...sponsorship,
     };

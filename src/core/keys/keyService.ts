@@ -57,6 +57,12 @@ export interface RawSignature {
 /** A passkey's name, its registration challenge and the device's attestation. */
 export type NewAuthenticator = TurnkeyApiTypes["v1AuthenticatorParamsV2"];
 
+export interface NewWallet {
+  walletName: string;
+  /** The accounts to derive. */
+  accounts: readonly TurnkeyApiTypes["v1WalletAccountParams"][];
+}
+
 export interface KeyServiceCallbacks {
   /** Called when the session expires. Nothing can be signed until the user signs in again. */
   onSessionExpired?: ((sessionKey: string) => void) | undefined;
@@ -196,6 +202,25 @@ export class KeyService {
   /** Returns a wallet's recovery phrase. It must never be stored, logged or put into a route. */
   exportWallet(walletId: string): Promise<string> {
     return this.withSession((client) => client.exportWallet(walletId));
+  }
+
+  /** Adds a wallet and returns its id. The app goes on using the oldest one. */
+  createWallet(wallet: NewWallet): Promise<string> {
+    return this.addWallet((client) => client.createWallet(wallet));
+  }
+
+  /** The same from a recovery phrase, which travels encrypted. */
+  importWallet(wallet: NewWallet & { mnemonic: string }): Promise<string> {
+    return this.addWallet((client) => client.importWallet(wallet));
+  }
+
+  private async addWallet(call: (client: KeyClient) => Promise<string>) {
+    try {
+      return await this.withSession(call);
+    } finally {
+      // After a lost reply the wallet exists too, and the list is the only place that shows it.
+      if (this.active) await this.load(this.active);
+    }
   }
 
   /** Registers a passkey for a Turnkey user and returns the ids of the new authenticators. */

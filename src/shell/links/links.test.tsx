@@ -105,6 +105,7 @@ test("a link opens its screen with the allowed parameters only", async () => {
     "/invite/a?invite=1&referral=2": ["/invite/a", { code: "a", invite: "1", referral: "2" }],
     "/notifications/": ["/home/notifications"],
     "/somewhere": ["/home"],
+    "/debug/wallet-details": ["/home"],
     "/constructor": ["/home"],
     "/send?email=ann%2Bpay%40x.com": ["/account/send", { email: "ann+pay@x.com" }],
     "/send?email=ann%252Bpay%40x.com": ["/account/send", { email: "ann%2Bpay@x.com" }],

@@ -8,5 +8,6 @@ export {
   getUserOperationHash,
 } from "viem/account-abstraction";
 export { createKernelAccount, createKernelAccountClient } from "@zerodev/sdk";
-export { getEntryPoint, KERNEL_V3_3 } from "@zerodev/sdk/constants";
+export { signerToEcdsaValidator } from "@zerodev/ecdsa-validator";
+export { getEntryPoint, KERNEL_V3_1, KERNEL_V3_3 } from "@zerodev/sdk/constants";
 export { createEvmAccount } from "@/core/keys/evmAccount";

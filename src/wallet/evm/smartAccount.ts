@@ -39,13 +39,19 @@ export interface UserOperationCall {
 
 export type SmartAccount = Awaited<ReturnType<typeof createSmartAccount>>;
 
-export async function createSmartAccount(signer: LocalAccount) {
-  const { createKernelAccount, getEntryPoint, KERNEL_V3_3 } = await loadEvm();
-  return createKernelAccount(await createAccountReader(), {
-    eip7702Account: signer,
-    entryPoint: getEntryPoint("0.7"),
-    kernelVersion: KERNEL_V3_3,
-  });
+/** A "deployed" account has an address of its own. Only the debug screens use one. */
+export type AccountKind = "delegated" | "deployed";
+
+export async function createSmartAccount(signer: LocalAccount, kind: AccountKind = "delegated") {
+  const [library, reader] = await Promise.all([loadEvm(), createAccountReader()]);
+  const entryPoint = library.getEntryPoint("0.7");
+  if (kind === "delegated") {
+    const kernel = { entryPoint, kernelVersion: library.KERNEL_V3_3 };
+    return library.createKernelAccount(reader, { ...kernel, eip7702Account: signer });
+  }
+  const kernel = { entryPoint, kernelVersion: library.KERNEL_V3_1 };
+  const sudo = await library.signerToEcdsaValidator(reader, { ...kernel, signer });
+  return library.createKernelAccount(reader, { ...kernel, plugins: { sudo } });
 }
 
 type OperationContent = { calls: UserOperationCall[] } | { callData: Hex };

@@ -9,12 +9,17 @@ import { loadEvm } from "../libraries";
 import { beforeSending, PaymentFailed } from "../payments/outcomes";
 import type { PaymentOptions } from "../payments/payOnce";
 import { accountKeys } from "../queryKeys";
-import { createKernelClient, createSmartAccount, type UserOperationCall } from "./smartAccount";
+import {
+  createKernelClient,
+  createSmartAccount,
+  type AccountKind,
+  type UserOperationCall,
+} from "./smartAccount";
 
-async function openAccount(address: Address) {
+export async function openAccount(address: Address, kind?: AccountKind) {
   const { createEvmAccount } = await loadEvm();
   const turnkeyAccount = createEvmAccount(address);
-  const kernelAccount = await createSmartAccount(turnkeyAccount);
+  const kernelAccount = await createSmartAccount(turnkeyAccount, kind);
   return { turnkeyAccount, kernelAccount, kernelClient: await createKernelClient(kernelAccount) };
 }
 

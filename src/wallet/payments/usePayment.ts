@@ -10,7 +10,7 @@ import { useSolanaWallet } from "../solana/useSolanaWallet";
 import { createPay, type Pay } from "./pay";
 
 /** A system dialog, because it shows above any sheet or loading modal that the flow has open. */
-const confirmRepeat = () =>
+export const confirmRepeat = () =>
   new Promise<boolean>((resolve) =>
     systemAlert(i18n.t("p2pTransfer.repeat.title"), i18n.t("p2pTransfer.repeat.message"), [
       { text: i18n.t("common.cancel"), style: "cancel", onPress: () => resolve(false) },

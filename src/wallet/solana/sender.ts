@@ -54,7 +54,7 @@ export const transferSol = (
   { toAddress, amount, selfPay }: SolTransfer,
   options?: PaymentOptions,
 ) =>
-  send(wallet, selfPay, options, (paymasterAddress) =>
+  sendTransaction(wallet, selfPay, options, (paymasterAddress) =>
     buildSolTransfer({
       fromAddress: wallet.address,
       toAddress,
@@ -70,7 +70,7 @@ export const transferSplToken = (
   { mintAddress, toAddress, amount, selfPay, skipFeePayment }: SplTokenTransfer,
   options?: PaymentOptions,
 ) =>
-  send(wallet, selfPay, options, async (paymasterAddress) => {
+  sendTransaction(wallet, selfPay, options, async (paymasterAddress) => {
     const build = (units: bigint) =>
       buildSplTokenTransfer({
         mintAddress,
@@ -115,11 +115,14 @@ export const transferSplToken = (
     return { ...reduced, expectedInstructions: expectedInstructionsOf(reduced.transaction) };
   });
 
-async function send(
+type Build = Pick<SolanaTransferBuild, "transaction" | "expectedInstructions">;
+
+/** Signs what `build` returns, has the fee payer sign it too, and broadcasts it from this device. */
+export async function sendTransaction(
   wallet: SolanaWallet,
   selfPay = false,
   options: PaymentOptions | undefined,
-  build: (paymasterAddress: string) => Promise<SolanaTransferBuild>,
+  build: (paymasterAddress: string) => Promise<Build>,
 ): Promise<SolanaTransferResult> {
   const paymasterUsed = !selfPay && wallet.feePayer !== "";
   const { hash: signature } = await payOnce(options, wallet.chainId, (recordTrace) =>
@@ -138,15 +141,17 @@ async function send(
   return { signature, paymasterUsed };
 }
 
-async function coSign(
-  wallet: SolanaWallet,
-  { transaction, expectedInstructions }: SolanaTransferBuild,
-) {
+async function coSign(wallet: SolanaWallet, { transaction, expectedInstructions }: Build) {
   const { signedTransactionBase64 } = await requestSolanaFeePayerSignature({
     transactionBase64: serializeForPaymaster(transaction),
     signerAddress: wallet.address,
     chain: chainIdToSolanaChainType(wallet.chainId),
     expectedInstructions,
   });
-  return deserializeFromPaymaster(signedTransactionBase64);
+  const signed = await deserializeFromPaymaster(signedTransactionBase64);
+  const { feePayer, signature } = signed;
+  if (!feePayer) throw new Error("Paymaster response missing feePayer");
+  // The first signature is the fee payer's.
+  if (!signature) throw new Error(`Paymaster did not sign the feePayer (${feePayer.toBase58()})`);
+  return signed;
 }

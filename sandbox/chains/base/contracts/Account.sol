@@ -36,14 +36,22 @@ contract Account {
         returns (uint256)
     {
         if (msg.sender != ENTRY_POINT) revert InvalidCaller();
-        // Bits 80 and up choose another validator than the owner's key, and there is none.
-        if (op.nonce >> 80 != 0) revert InvalidNonce();
+        // Bits 80 and up choose the validator, and the account has only one.
+        if (op.nonce >> 80 != uint160(_validator())) revert InvalidNonce();
         if (missingFunds > 0) {
             // The entry point checks for itself whether it was paid.
             (bool paid,) = msg.sender.call{value: missingFunds}("");
             paid;
         }
-        return _signer(hash, op.signature) == address(this) ? 0 : 1;
+        return _signer(hash, op.signature) == _owner() ? 0 : 1;
+    }
+
+    function _validator() internal view virtual returns (address) {
+        return address(0);
+    }
+
+    function _owner() internal view virtual returns (address) {
+        return address(this);
     }
 
     /// Byte 0 of the mode: 0 for one call, 1 for a list. Byte 1: 0 to revert with a failing call, 1 to go on.

@@ -138,7 +138,7 @@ async function prepareSwap({ quote, feeAmount, userAddress }: SwapOrder<SolanaQu
 const isWorseThanAllowed = (fresh: RaydiumSwapQuote, confirmed: RaydiumSwapQuote) =>
   fresh.outputAmount * confirmed.inputAmount < confirmed.minOutputAmount * fresh.inputAmount;
 
-const instructionsOf = ({ message }: VersionedTransaction) =>
+export const instructionsOf = ({ message }: VersionedTransaction) =>
   message.compiledInstructions.map(({ programIdIndex, data }) => ({
     programId: message.staticAccountKeys[programIdIndex]?.toBase58() ?? "",
     dataBase64: toBase64(data),

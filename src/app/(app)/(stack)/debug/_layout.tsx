@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { StackLayout as default } from "@/features/debug/StackLayout";

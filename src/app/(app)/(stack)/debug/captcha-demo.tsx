@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { CaptchaDemo as default } from "@/features/debug/testRoutes/CaptchaDemo";

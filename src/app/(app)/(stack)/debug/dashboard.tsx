@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { Dashboard as default } from "@/features/debug/wallet/Dashboard";

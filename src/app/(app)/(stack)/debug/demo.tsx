@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { Demo as default } from "@/features/debug/chains/Demo";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { HapticsDebugScreen as default } from "@/features/debug/haptics/HapticsDebugScreen";

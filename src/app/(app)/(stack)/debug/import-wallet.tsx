@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { ImportWalletScreen as default } from "@/features/debug/wallet/ImportWalletScreen";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { DebugerScreen as default } from "@/features/debug/DebugerScreen";

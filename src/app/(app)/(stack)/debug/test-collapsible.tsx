@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { TestCollapsiblePage as default } from "@/features/debug/testRoutes/TestCollapsiblePage";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { TestErrorScreen as default } from "@/features/debug/testRoutes/TestErrorScreen";

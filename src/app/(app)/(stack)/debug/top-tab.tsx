@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { TopTab as default } from "@/features/debug/testRoutes/TopTab";

@@ -1,1 +1,1 @@
-export { NotBuiltYet as default } from "@/shell/NotBuiltYet";
+export { WalletDetailsScreen as default } from "@/features/debug/wallet/WalletDetailsScreen";
