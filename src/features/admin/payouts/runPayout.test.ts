@@ -1,0 +1,215 @@
+/** @app-env preview */
+import { networks, tokenOf } from "../../../../sandbox/chains/networks";
+import ledgerService from "../../../../sandbox/services/ambassador/ledger";
+import profiles from "../../../../sandbox/services/ambassador/profiles";
+import { rewardTypes } from "../../../../sandbox/services/ambassador/records";
+import base from "../../../../sandbox/services/base";
+import { addressOn } from "../../../../sandbox/services/vaults";
+import { payAs } from "@/core/testing/pay";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import type { Pay } from "@/wallet/payments/pay";
+import type { AmbassadorRewardLedger } from "../creators/model";
+import { confirmRewardPayout, createRewardPayout, listRewardLedgers } from "../creators/service";
+import { readLedger } from "./ledgers";
+import { openPayouts, reviewPayouts } from "./openPayouts";
+import { runPayout, type PayoutRun } from "./runPayout";
+
+const sandbox = useSandbox();
+const token = tokenOf(networks.main.base, "USDC");
+const records = "/backend/v1/admin/ambassador/reward-payouts";
+const completion = { path: `${records}/*`, method: "POST" };
+
+let pay: Pay;
+beforeAll(() => sandbox.world.use(base).open(), 60_000);
+beforeEach(async () => {
+  sandbox.clearFaults();
+  pay = await payAs(sandbox, "mei", "base");
+});
+
+let count = 0;
+
+/** A new creator who is owed $12.34. */
+function newCreator() {
+  const { world } = sandbox;
+  const books = world.use(ledgerService);
+  const person = { ...world.people[1]!, id: `creator-${++count}` };
+  const earn = (cents: number) =>
+    books.rewards().push({
+      id: `reward-${books.rewards().length}`,
+      ambassador: person,
+      from: world.people[0]!,
+      type: rewardTypes.feeCollection,
+      cents,
+      at: 0,
+    });
+  earn(1234);
+  world.use(profiles).appoint(person);
+  return {
+    id: person.id,
+    earn,
+    ledger: () => readLedger(person.id),
+    state: async () => ({
+      received: await world.use(base).balanceOf(addressOn("base", person), "USDC"),
+      records: books.payoutsOf(person).length,
+      unpaid: books.balanceOf(person).unpaid,
+    }),
+  };
+}
+
+const paidOnce = { received: 12_340_000n, records: 1, unpaid: 0 };
+
+/** Opens the confirmation anew and presses Pay, with nothing but the device's storage to go on. */
+const run = async (ledgers: AmbassadorRewardLedger[], changes: Partial<PayoutRun> = {}) =>
+  runPayout({
+    lines: await reviewPayouts(ledgers),
+    token,
+    pay,
+    createPayout: createRewardPayout,
+    confirmPayout: ({ payoutId, payload }) => confirmRewardPayout(payoutId, payload),
+    onStep: () => {},
+    ...changes,
+  });
+
+test("makes a record, one transfer and its completion", async () => {
+  const creator = newCreator();
+  const onStep = jest.fn();
+  expect(await run([await creator.ledger()], { onStep })).toEqual({ status: "done" });
+  expect(onStep.mock.calls.flat()).toEqual(["creating", "transferring", "confirming"]);
+  expect(await creator.state()).toEqual(paidOnce);
+  expect(await openPayouts.read(creator.id)).toBeUndefined();
+});
+
+test("a stale ledger or a second tap pays nothing more", async () => {
+  const creator = newCreator();
+  const ledger = await creator.ledger();
+  const results = await Promise.all([run([ledger]), run([ledger])]);
+  expect(results.map(({ status }) => status).sort()).toEqual(["done", "error"]);
+  expect(await run([ledger])).toMatchObject({ status: "error", step: "creating" });
+  expect(await creator.state()).toEqual(paidOnce);
+});
+
+test.each([
+  ["answers 500", { status: 500 }],
+  ["is refused", { status: 400 }],
+  ["loses its reply", { drop: "reply" }],
+] as const)("a completion that %s is sent again for the amount of its record", async (_, fault) => {
+  const creator = newCreator();
+  sandbox.fault({ ...completion, ...fault });
+  expect(await run([await creator.ledger()])).toMatchObject({ step: "confirming" });
+
+  creator.earn(100);
+  const ledger = await creator.ledger();
+  expect(await reviewPayouts([ledger])).toMatchObject([{ cents: "1234", needsFunds: false }]);
+  expect(await run([ledger])).toEqual({ status: "done" });
+  expect(await creator.state()).toEqual({ ...paidOnce, unpaid: 100 });
+});
+
+test("a refused completion counts as done when the ledger shows it", async () => {
+  const creator = newCreator();
+  const ledger = await creator.ledger();
+  sandbox.fault({ ...completion, drop: "reply" });
+  await run([ledger]);
+  sandbox.fault({ ...completion, status: 409 });
+  expect(await run([ledger])).toEqual({ status: "done" });
+  expect(await creator.state()).toEqual(paidOnce);
+});
+
+describe("a transfer whose receipt comes too late", () => {
+  /** The money moves, but the run hears nothing of it. */
+  const deafPay: Pay = async (payment) => {
+    let whenEnded: Promise<unknown> | undefined;
+    const outcome = await pay({ ...payment, timeout: 0 }).finally(() => (whenEnded = pay(payment)));
+    await whenEnded;
+    return outcome;
+  };
+
+  test("is not completed until a later run finds its hash", async () => {
+    const creator = newCreator();
+    const ledger = await creator.ledger();
+    expect(await run([ledger], { pay: deafPay })).toMatchObject({ status: "unknown" });
+    expect(await creator.state()).toEqual({ ...paidOnce, unpaid: 1234 });
+    expect(await run([ledger])).toEqual({ status: "done" });
+    expect(await creator.state()).toEqual(paidOnce);
+  });
+
+  test("is not sent again by a colleague on the same device", async () => {
+    const creator = newCreator();
+    const ledger = await creator.ledger();
+    await run([ledger], { pay: deafPay });
+    pay = await payAs(sandbox, "sam", "base");
+    expect(await run([ledger])).toMatchObject({ status: "error", step: "transferring" });
+    expect(await creator.state()).toEqual({ ...paidOnce, unpaid: 1234 });
+  });
+});
+
+test("without a wallet the record is made and used once there is one", async () => {
+  const creator = newCreator();
+  const ledger = await creator.ledger();
+  const wallets = ledger.wallets!.filter(({ chain }) => chain === "SOLANA");
+  expect(await run([{ ...ledger, wallets }])).toMatchObject({
+    step: "transferring",
+    error: {
+      message: `Creator ${creator.id} has no BASE_MAINNET EOA wallet (available: SOLANA/EOA)`,
+    },
+  });
+  expect(await creator.state()).toEqual({ received: 0n, records: 1, unpaid: 1234 });
+  await run([ledger]);
+  expect(await creator.state()).toEqual(paidOnce);
+});
+
+test("an old record is dropped when a colleague has paid from another device", async () => {
+  const creator = newCreator();
+  const ledger = await creator.ledger();
+  await run([{ ...ledger, wallets: [] }]);
+  const leftOpen = await openPayouts.read(creator.id);
+  await openPayouts.remove(creator.id);
+  await run([ledger]);
+  await openPayouts.write(creator.id, leftOpen!);
+
+  expect(await run([ledger])).toMatchObject({ status: "error", step: "creating" });
+  expect(await creator.state()).toEqual({ ...paidOnce, records: 2 });
+  expect(await openPayouts.read(creator.id)).toBeUndefined();
+});
+
+test("a rejected transfer is made by the next run", async () => {
+  const creator = newCreator();
+  const ledger = await creator.ledger();
+  sandbox.fault({ path: "/*", rpcMethod: "pm_getPaymasterStubData", status: 400, times: 9 });
+  sandbox.fault({ path: "/*", rpcMethod: "eth_estimateUserOperationGas", status: 400, times: 9 });
+  expect(await run([ledger])).toMatchObject({ status: "error", step: "transferring" });
+  sandbox.clearFaults();
+  expect(await run([ledger])).toEqual({ status: "done" });
+  expect(await creator.state()).toEqual(paidOnce);
+});
+
+test("a batch is one transaction, and its payouts can be finished one by one", async () => {
+  const creators = [newCreator(), newCreator()];
+  const ledgers = await Promise.all(creators.map(({ ledger }) => ledger()));
+  const counted = jest.fn(pay);
+  const batch = { mode: "BATCH", pay: counted } as const;
+  sandbox.fault({ ...completion, status: 500 });
+  expect(await run(ledgers, batch)).toMatchObject({ step: "confirming" });
+  for (const ledger of ledgers) expect(await run([ledger], batch)).toEqual({ status: "done" });
+  expect(counted).toHaveBeenCalledTimes(1);
+  for (const creator of creators) expect(await creator.state()).toEqual(paidOnce);
+});
+
+test.each([
+  ["USDC is not resolved", { token: null }, undefined],
+  ["the record has no id", {}, { success: true, data: {} }],
+])("nothing moves when %s", async (_, changes, body) => {
+  const creator = newCreator();
+  if (body) sandbox.fault({ path: records, method: "POST", status: 200, body });
+  expect(await run([await creator.ledger()], changes)).toMatchObject({ step: "creating" });
+  expect(await creator.state()).toEqual({ received: 0n, records: 0, unpaid: 1234 });
+});
+
+test("the backend checks the role, and the transfer on the chain", async () => {
+  const request = { ambassadorUserId: newCreator().id, requestedUsdCents: "1234" };
+  const { payoutId } = await createRewardPayout(request);
+  const payload = { txHash: "0x12", chainType: "BASE_MAINNET", tokenAddress: token.address };
+  await expect(confirmRewardPayout(payoutId, payload)).rejects.toThrow("does not pay this payout");
+  await signIn(sandbox, "ann");
+  await expect(listRewardLedgers({})).rejects.toMatchObject({ status: 403 });
+});

@@ -1,0 +1,113 @@
+import { fireEvent, screen, waitFor } from "@testing-library/react-native";
+import broadcasts from "../../../sandbox/services/admin/broadcasts";
+import ledger from "../../../sandbox/services/ambassador/ledger";
+import profiles from "../../../sandbox/services/ambassador/profiles";
+import { rewardTypes } from "../../../sandbox/services/ambassador/records";
+import base from "../../../sandbox/services/base";
+import { addressOn } from "../../../sandbox/services/vaults";
+import { payAs } from "@/core/testing/pay";
+import { useSandbox } from "@/core/testing/sandbox";
+import * as alerts from "@/device/systemAlert";
+import { renderApp } from "@/ui/testing/renderApp";
+import type { Pay } from "@/wallet/payments/pay";
+import { BroadcastCreatePage } from "./broadcasts/BroadcastCreatePage";
+import { AdminAddCreatorPage } from "./creators/AdminAddCreatorPage";
+import { readLedger } from "./payouts/ledgers";
+import { PayoutConfirmSheet } from "./payouts/PayoutConfirmSheet";
+import { PayoutToolPage } from "./payouts/PayoutToolPage";
+
+const sandbox = useSandbox();
+
+let mockPay: Pay;
+// The real wallet, with no patience: every payment is "unknown" before it is confirmed.
+jest.mock("@/wallet/payments/usePayment", () => ({
+  usePayment: () => ({
+    isReady: true,
+    pay: ((payment) => mockPay({ ...payment, timeout: 0 })) as Pay,
+  }),
+}));
+
+beforeAll(() => sandbox.world.use(base).open(), 60_000);
+beforeEach(async () => {
+  mockPay = await payAs(sandbox, "mei", "base-sepolia");
+});
+afterEach(() => jest.restoreAllMocks());
+
+const button = (name: string) => screen.findByRole("button", { name });
+
+function newCreator(username: string) {
+  const person = { ...sandbox.world.people[0]!, id: username, username, email: `${username}@x.io` };
+  return sandbox.world.use(profiles).appoint(person).person;
+}
+
+test("a broadcast is sent once, despite a double tap and a lost reply", async () => {
+  const alert = jest.spyOn(alerts, "systemAlert");
+  const before = sandbox.world.use(broadcasts).all().length;
+  sandbox.fault({ path: "/backend/v1/admin/notifications/*", method: "POST", drop: "reply" });
+  renderApp({ index: BroadcastCreatePage });
+  fireEvent.changeText(await screen.findByLabelText("Title (EN)"), "Hello");
+  fireEvent.changeText(screen.getByLabelText("Message (EN)"), "News");
+  const create = await button("Create Broadcast");
+  fireEvent.press(create);
+  fireEvent.press(create);
+  await waitFor(() => expect(alert.mock.calls.map(([title]) => title)).toEqual(["Error"]));
+  expect(sandbox.world.use(broadcasts).all()).toHaveLength(before + 1);
+});
+
+describe("the payout confirmation", () => {
+  async function open(username: string, adminBalanceUsdCents: string) {
+    const person = newCreator(username);
+    const reward = { id: username, type: rewardTypes.feeCollection, cents: 1234, at: 0 };
+    const rewards = sandbox.world.use(ledger).rewards();
+    rewards.push({ ...reward, ambassador: person, from: person });
+    const props = { adminBalanceUsdCents, selectedLedgers: [await readLedger(person.id)] };
+    const ignore = () => {};
+    renderApp({
+      index: () => (
+        <PayoutConfirmSheet {...props} modalId="" onDismiss={ignore} onComplete={ignore} />
+      ),
+    });
+    return person;
+  }
+
+  test("refuses more than the balance", async () => {
+    await open("costly", "1233.9");
+    expect(await button("Insufficient Balance")).toBeDisabled();
+    expect(screen.getByText("Insufficient balance ($12.33 available)")).toBeOnTheScreen();
+  });
+
+  test("completes a transfer by itself when it is confirmed late", async () => {
+    const person = await open("late", "1234");
+    sandbox.fault({ path: "/*", rpcMethod: "eth_getUserOperationReceipt", delay: 1500 });
+    fireEvent.press(await button("Pay $12.34 USDC"));
+    await screen.findByText(/checking this transfer/);
+    expect(screen.queryByText("Retry")).toBeNull();
+    await screen.findByText("Payout completed successfully!");
+    const received = await sandbox.world.use(base).balanceOf(addressOn("base", person), "USDC");
+    expect(received).toBe(12_340_000n);
+  });
+});
+
+test("the filter for paid creators reads on until it finds one", async () => {
+  newCreator("settled");
+  const { all } = sandbox.world.use(profiles);
+  const rewards = sandbox.world.use(ledger).rewards();
+  for (const { person } of all().filter(({ person }) => person.id !== "settled")) {
+    const reward = { id: person.id, type: rewardTypes.feeCollection, cents: 1, at: 0 };
+    rewards.push({ ...reward, ambassador: person, from: person });
+  }
+  renderApp({ index: PayoutToolPage });
+  fireEvent.press(await screen.findByRole("radio", { name: "Payable =0" }));
+  fireEvent.press(await screen.findByRole("checkbox", { name: "settled" }));
+  expect(await button("Pay(1)")).toBeDisabled();
+});
+
+test("the creator list loads its second page", async () => {
+  const { all } = sandbox.world.use(profiles);
+  while (all().length < 51) newCreator(`creator${all().length}`);
+  renderApp({ index: AdminAddCreatorPage });
+  fireEvent.press(await screen.findByText("Load More"));
+  expect(screen.getByText("51 total")).toBeOnTheScreen();
+  await waitFor(() => expect(screen.getAllByText("Referrals")).toHaveLength(51));
+  expect(screen.queryByText(/Load More|Loading/)).toBeNull();
+});
