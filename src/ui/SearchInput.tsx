@@ -17,9 +17,18 @@ interface SearchInputProps extends PropsOf<typeof TextInput> {
   placeholder: string;
   /** Shows a spinner in place of the search icon. */
   busy?: boolean | undefined;
+  busyColor?: string | undefined;
+  /** `className` styles the container. */
+  inputClassName?: string | undefined;
 }
 
-export function SearchInput({ busy = false, className, ...props }: SearchInputProps) {
+export function SearchInput({
+  busy = false,
+  busyColor,
+  className,
+  inputClassName,
+  ...props
+}: SearchInputProps) {
   const { t } = useTranslation();
   return (
     <View className={cn("justify-center", className)}>
@@ -30,11 +39,15 @@ export function SearchInput({ busy = false, className, ...props }: SearchInputPr
         autoCorrect={false}
         returnKeyType="search"
         placeholderTextColor="#6c757d"
-        className="h-11 rounded-full border-neutral-100 bg-neutral-100 px-11"
+        className={cn("h-11 rounded-full border-neutral-100 bg-neutral-100 px-11", inputClassName)}
         {...props}
       />
       <View pointerEvents="none" className="absolute left-4">
-        {busy ? <Spinner size={20} /> : <Search className="size-5 text-neutral-600" />}
+        {busy ? (
+          <Spinner size={20} color={busyColor} />
+        ) : (
+          <Search className="size-5 text-neutral-600" />
+        )}
       </View>
       {props.value !== "" && (
         <Pressable

@@ -19,6 +19,7 @@ const fade = { from: { opacity: 1 }, "50%": { opacity: 0.4 }, to: { opacity: 1 }
 
 interface SpinnerProps extends PropsOf<typeof AnimatedView> {
   size?: number | undefined;
+  color?: string | undefined;
   iconComponent?: IconComponent | undefined;
   easing?: "linear" | "ease-in-out" | undefined;
   /** The duration of one rotation, in milliseconds. */
@@ -30,6 +31,7 @@ interface SpinnerProps extends PropsOf<typeof AnimatedView> {
  */
 export function Spinner({
   size = 24,
+  color = "black",
   iconComponent: Icon = Loader,
   easing = "linear",
   duration = 1000,
@@ -57,7 +59,7 @@ export function Spinner({
       ]}
       {...props}
     >
-      <Icon width={size} height={size} stroke="black" />
+      <Icon width={size} height={size} stroke={color} />
     </AnimatedView>
   );
 }
