@@ -4,6 +4,7 @@ import { useEffect, useRef, useState } from "react";
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { tempStateAtom } from "@/core/preferences";
+import { moveCaretToEnd } from "@/device/caret";
 import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
 import { useAutoOpenTransferPlanSheet } from "@/features/transfers/plan/sheet/useAutoOpenTransferPlanSheet";
 import { useShowTokenSelector } from "@/features/transfers/tokens/useShowTokenSelector";
@@ -146,6 +147,7 @@ export function CreateLuckyDrawScreen() {
             prize={prize}
             amount={amountText}
             onChange={setAmountText}
+            isEditable={!isUsdcCctpInProgress}
             isMaxDisabled={isCreating || creator.isLoading || isUsdcCctpInProgress}
             tooltipRef={tooltip}
           />
@@ -171,11 +173,16 @@ export function CreateLuckyDrawScreen() {
                 editable={!isUsdcCctpInProgress}
                 value={limitText}
                 onChangeText={setLimitText}
+                onFocus={(event) => moveCaretToEnd(event, limitText)}
                 className="rounded-lg"
               />
             </Field>
           )}
-          <DrawCountPicker value={countChoice} onChange={setCountChoice} />
+          <DrawCountPicker
+            value={countChoice}
+            onChange={setCountChoice}
+            disabled={isUsdcCctpInProgress}
+          />
           <Field
             title={t("createLuckyDraw.rewardsClaim")}
             description={t("createLuckyDraw.rewardsClaimDesc")}

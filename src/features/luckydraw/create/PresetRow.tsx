@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Pressable, View } from "react-native";
 import { cn } from "@/core/classNames";
+import { moveCaretToEnd } from "@/device/caret";
 import { closeKeyboard } from "@/device/keyboard";
 import { useTranslation } from "@/i18n/i18n";
 import { Input } from "@/ui/Input";
@@ -18,6 +19,7 @@ interface PresetRowProps {
   onChangeText: (text: string) => void;
   onFocus: () => void;
   onBlur: () => void;
+  disabled?: boolean;
 }
 
 const frameOf = (isChosen: boolean) =>
@@ -46,6 +48,7 @@ export function PresetRow(props: PresetRowProps) {
           key={preset}
           role="radio"
           aria-checked={choice === preset}
+          disabled={props.disabled}
           onPress={() => pick(preset)}
           className={cn(frameOf(choice === preset), "items-center justify-center")}
         >
@@ -62,9 +65,11 @@ export function PresetRow(props: PresetRowProps) {
         keyboardType="number-pad"
         placeholder={isFocused ? "" : t("common.other")}
         placeholderTextColor="#6c757d"
+        editable={!props.disabled}
         value={props.text}
         onChangeText={props.onChangeText}
-        onFocus={() => {
+        onFocus={(event) => {
+          moveCaretToEnd(event, props.text);
           setFocused(true);
           props.onFocus();
         }}

@@ -22,6 +22,7 @@ interface PrizeAmountProps {
   prize: PrizeChoice;
   amount: string;
   onChange: (amount: string) => void;
+  isEditable: boolean;
   isMaxDisabled: boolean;
   tooltipRef: Ref<InlineTooltipHandle>;
 }
@@ -31,6 +32,7 @@ export function PrizeAmount({
   prize,
   amount,
   onChange,
+  isEditable,
   isMaxDisabled,
   tooltipRef,
 }: PrizeAmountProps) {
@@ -50,6 +52,7 @@ export function PrizeAmount({
       <AmountField
         label={t("luckyDraw.totalAmountTitle")}
         placeholder={t("createLuckyDraw.amountTitle")}
+        editable={isEditable}
         value={amount}
         onChangeText={(text) => onChange(typeAmount(amount, text, 2))}
       />

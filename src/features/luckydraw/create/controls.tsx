@@ -84,7 +84,11 @@ export interface CountChoice {
 export const countOf = ({ choice, text }: CountChoice) =>
   (choice === "other" ? wholeNumberOf(text) : choice) ?? 0;
 
-export function DrawCountPicker({ value, onChange }: ControlProps<CountChoice>) {
+export function DrawCountPicker({
+  value,
+  onChange,
+  disabled,
+}: ControlProps<CountChoice> & { disabled: boolean }) {
   const { t } = useTranslation("createLuckyDraw");
   const setText = (text: string) => onChange({ choice: "other", text });
   return (
@@ -93,6 +97,7 @@ export function DrawCountPicker({ value, onChange }: ControlProps<CountChoice>) 
         name={t("noOfDrawTitle")}
         presets={[5, 10, 20]}
         labelOf={String}
+        disabled={disabled}
         {...value}
         onPreset={(choice) => onChange({ choice, text: "" })}
         onChangeText={(text) => setText(text.replace(/\D/g, ""))}

@@ -3,14 +3,19 @@ import { walletOf } from "../../../../sandbox/keys";
 import base from "../../../../sandbox/services/base";
 import draws from "../../../../sandbox/services/luckydraw/draws";
 import solana from "../../../../sandbox/services/solana";
+import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { systemAlert } from "@/device/systemAlert";
+import { pendingTransferInfoAtom } from "@/features/transfers/plan/state";
+import { formatTokenAmount } from "@/i18n/format";
 import { renderApp } from "@/ui/testing/renderApp";
 import { recordPayment, startedPayments } from "@/wallet/payments/journal";
 import { luckyDrawService } from "../service";
 import { CreateLuckyDrawScreen } from "./CreateLuckyDrawScreen";
+import { runCreation } from "./creation";
 import { forgetPendingDraw, fundingOf, pendingDraws } from "./pendingDraw";
+import type { LuckyDrawCreator } from "./useLuckyDrawCreator";
 
 jest.mock("@/device/systemAlert");
 
@@ -42,10 +47,10 @@ const bodies = (method: string) =>
 const statusesSent = () => bodies("PATCH").map(({ status }) => status);
 const newestDraw = () => sandbox.world.use(draws).all().at(-1)!;
 
-const openScreen = () =>
+const openScreen = (chainId = "base-sepolia") =>
   renderApp(
     { "luckydraw/create": CreateLuckyDrawScreen, "luckydraw/success": () => null },
-    { url: "/luckydraw/create?symbol=USDC&chainId=base-sepolia" },
+    { url: `/luckydraw/create?symbol=USDC&chainId=${chainId}` },
   );
 
 function fillIn(amount = "10") {
@@ -132,18 +137,26 @@ async function pressAgain() {
   await pressCreate();
 }
 
-test("while a funding's end is unknown, nothing is cancelled and nothing is paid", async () => {
-  const { id: groupId, shareCode } = await luckyDrawService.createDraftGroup({
+/** What an app leaves behind when it is killed between journalling a funding of 5 USDC and sending it. */
+async function leaveUnsentFunding(nonce: bigint) {
+  const tokenAddress = sandbox.world.use(draws).find("shareCode", "ann-instant").token.address;
+  const draft = await luckyDrawService.createDraftGroup({
     chainType: "BASE_SEPOLIA",
-    tokenAddress: sandbox.world.use(draws).find("shareCode", "ann-instant").token.address,
+    tokenAddress,
     type: "INSTANT",
     splitType: "EQUAL",
   });
   await pendingDraws.write(ann().id, {
-    groupId,
+    groupId: draft.id,
     rewardAmounts: ["5000000"],
+    funding: {
+      chainId: "base-sepolia",
+      vaultAddress: draft.vaultAccountAddress!,
+      tokenAddress,
+      amount: "5000000",
+    },
     success: {
-      shareCode,
+      shareCode: draft.shareCode,
       totalPrizeUsd: "5",
       tokenSymbol: "USDC",
       drawType: "INSTANT",
@@ -153,13 +166,36 @@ test("while a funding's end is unknown, nothing is cancelled and nothing is paid
     wasRefused: true,
   });
   await recordPayment({
-    ...fundingOf(groupId),
+    ...fundingOf(draft.id),
     userId: ann().id,
     chainId: "base-sepolia",
     startedAt: Date.now(),
-    trace: { operations: [`0x${"ab".repeat(32)}`], nonce: "999" },
+    trace: { operations: [`0x${"ab".repeat(32)}`], nonce: String(nonce) },
   });
+  return draft;
+}
 
+test("only Create resends an unsent funding: to the same vault, under the same nonce, from either chain", async () => {
+  const nonce = 7n << 64n;
+  const { shareCode } = await leaveUnsentFunding(nonce);
+  const app = openScreen("solana-devnet");
+  await untilAlert("Please don't send it again");
+  expect(await spent()).toBe(0n);
+
+  fillIn();
+  await pressCreate();
+  await untilSuccess(app);
+  expect(app.getSearchParams()).toMatchObject({ shareCode, totalPrizeUsd: "5" });
+  expect([bodies("POST").length, statusesSent()]).toEqual([1, ["ACTIVE", "ACTIVE"]]);
+  expect(await spent()).toBe(5_000_000n);
+  const sent = sandbox.requests
+    .map(({ body }) => body as { method?: string; params: { nonce: string }[] } | undefined)
+    .filter((body) => body?.method === "eth_sendUserOperation");
+  expect(sent.map((body) => BigInt(body!.params[0]!.nonce))).toEqual([nonce]);
+});
+
+test("a rejected resend leaves the funding's end unknown, so nothing is cancelled or paid", async () => {
+  const { id: groupId } = await leaveUnsentFunding(999n);
   openScreen();
   await untilAlert("Please don't send it again");
   fillIn();
@@ -206,4 +242,35 @@ test("a broken rule, and a draft without a vault, stop before any money moves", 
   await pressAgain();
   await untilAlert("Failed to transfer funds. Please try again.\nNot ready to fund vault address");
   expect([statusesSent(), await spent()]).toEqual([[], 0n]);
+});
+
+test("a pool that the chain can't pay alone offers to move the shortfall, and creates nothing", async () => {
+  const amount = formatTokenAmount(String(before + 2_000_000n), 6);
+  openScreen();
+  fillIn(amount);
+  fireEvent.press(await screen.findByRole("button", { name: "Move", disabled: false }));
+  expect(store.get(pendingTransferInfoAtom)).toMatchObject({
+    sourceChain: "SOLANA_DEVNET",
+    destChain: "BASE_SEPOLIA",
+    amountDisplay: "2",
+    context: {
+      type: "lucky_draw",
+      params: { label: `For ${amount} USD Lucky Draw`, chainId: "base-sepolia" },
+    },
+  });
+  expect(bodies("POST")).toEqual([]);
+});
+
+test("a draw funded just before another user signs in waits for its creator", async () => {
+  const first = await openAndCreate();
+  await waitFor(async () => expect((await startedPayments())[0]?.result).toBeDefined());
+  first.unmount();
+  await signIn(sandbox, "bo");
+  // Runs take turns, so this one ends after Ann's.
+  await runCreation({} as LuckyDrawCreator, jest.fn());
+  expect([statusesSent(), jest.mocked(systemAlert).mock.calls]).toEqual([[], []]);
+
+  await signIn(sandbox, "ann");
+  await untilSuccess(openScreen());
+  expect(await spent()).toBe(10_000_000n);
 });

@@ -6,6 +6,7 @@ import { signedInUserId } from "@/core/userStorage";
 import { systemAlert } from "@/device/systemAlert";
 import { i18n, type TextKey } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
+import { getDefaultChainId } from "@/wallet/chains";
 import { OutcomeUnknown } from "@/wallet/payments/outcomes";
 import { paymentStatus } from "@/wallet/payments/payOnce";
 import { formatStartTime } from "../drawStatus";
@@ -55,20 +56,26 @@ export function runCreation(
     if (!userId || userId !== signedInUserId()) return;
     const run: Run = { creator, userId, step: "activateGroup", event: {} };
     try {
-      const draw = (await resumePendingDraw(run)) ?? (form && (await createDraw(run, form)));
+      const resumed = await resumePendingDraw(run, { mayResend: form !== undefined });
+      const draw = resumed ?? (form && (await createDraw(run, form)));
       if (!draw) return;
       run.step = "navigation";
       await forgetPendingDraw(userId, draw.groupId);
       await recordEvent(run, { result: "success" });
       if (userId === signedInUserId()) showSuccess(draw.success);
     } catch (error) {
-      await reportFailure(run, error);
+      if (userId === signedInUserId()) await reportFailure(run, error);
     }
   });
 }
 
+/** Stops a run whose user has signed out. The stored draw is finished on their next visit. */
+function checkUser({ userId }: Run) {
+  if (userId !== signedInUserId()) throw new Error("The creator has signed out");
+}
+
 async function createDraw(run: Run, form: DrawForm): Promise<PendingDraw> {
-  const { creator, userId } = run;
+  const { creator } = run;
   const request = draftRequestOf(form);
   run.event = {
     lucky_draw_draws: form.count,
@@ -103,12 +110,30 @@ async function createDraw(run: Run, form: DrawForm): Promise<PendingDraw> {
       scheduledDate: formatStartTime(new Date(Date.now() + startDelaySeconds * 1000)),
     }),
   };
-  const draw = { groupId, rewardAmounts, success, event: run.event };
+  const { tokenAddress } = request;
+  const funding = {
+    chainId: creator.chainId,
+    vaultAddress,
+    tokenAddress,
+    amount: draft.totalAmount,
+  };
+  return handleAutoFundAndActivate(run, {
+    groupId,
+    rewardAmounts,
+    funding,
+    success,
+    event: run.event,
+  });
+}
 
+async function handleAutoFundAndActivate(run: Run, draw: PendingDraw) {
+  const { creator, userId } = run;
+  const { groupId } = draw;
+  const { vaultAddress, tokenAddress, amount } = draw.funding;
   run.step = "fundVaultAddress";
   await pendingDraws.write(userId, draw);
-  const { tokenAddress } = request;
-  const funding = { groupId, vaultAddress, tokenAddress, totalAmountOverride: draft.totalAmount };
+  checkUser(run);
+  const funding = { groupId, vaultAddress, tokenAddress, totalAmountOverride: amount };
   const unknown = await timed("Vault funding", () => creator.fundVaultAddress(funding)).then(
     () => undefined,
     (error: unknown) => {
@@ -137,21 +162,37 @@ function validate({ amount, count, asset, drawType, limitEntries, limitText }: D
   throw new Error(getFirstErrorMessage(result) ?? "Unknown validation error");
 }
 
-/** Returns the stored draw once it is active, or nothing when there is none left to finish. Never pays. */
-async function resumePendingDraw(run: Run): Promise<PendingDraw | undefined> {
+/** Returns the stored draw once it is active, or nothing when there is none left to finish. */
+async function resumePendingDraw(run: Run, { mayResend }: { mayResend: boolean }) {
   const draw = await pendingDraws.read(run.userId);
   if (!draw) return undefined;
   run.event = draw.event;
-  const funding = await paymentStatus(fundingOf(draw.groupId));
-  if (funding && funding.status !== "failed") {
-    const status = await readStatus(draw.groupId);
-    if (status === "ACTIVE") return draw;
-    if (status === "DRAFT") {
-      return activate(run, draw, funding.status === "unknown" ? funding.error : undefined);
-    }
+  let funding = await readFunding(run, draw);
+  const status = funding && (await readStatus(draw.groupId));
+  if (status === "ACTIVE") return draw;
+
+  // On Base a payment that never reached the bundler stays open for ever. On Solana it expires.
+  const isOpenOnBase =
+    funding?.status === "unknown" && draw.funding.chainId === getDefaultChainId();
+  if (status === "DRAFT" && isOpenOnBase && mayResend) {
+    checkUser(run);
+    await timed("Vault funding", () => run.creator.resendFunding(draw));
+    await sleep(BLOCK_SYNC_MS);
+    funding = await readFunding(run, draw);
+  }
+  if (status === "DRAFT" && funding) {
+    return activate(run, draw, funding.status === "unknown" ? funding.error : undefined);
   }
   await forgetPendingDraw(run.userId, draw.groupId);
   return undefined;
+}
+
+/** Undefined when it is certain that no money has moved. */
+async function readFunding(run: Run, { groupId }: PendingDraw) {
+  // The journal shows only the signed-in user's payments.
+  checkUser(run);
+  const funding = await paymentStatus(fundingOf(groupId));
+  return funding?.status === "failed" ? undefined : funding;
 }
 
 /** Null for a group that the backend no longer has. */
@@ -171,6 +212,7 @@ async function activate(run: Run, draw: PendingDraw, unknownFunding: Error | und
   const { creator, userId } = run;
   const { groupId, rewardAmounts } = draw;
   run.step = "activateGroup";
+  checkUser(run);
   try {
     const options = { silent: unknownFunding !== undefined };
     await timed("Activation", () => creator.activateGroup(groupId, rewardAmounts, options));

@@ -1,6 +1,7 @@
 import { logger } from "@/core/logger";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { userRecord } from "@/core/userStorage";
+import type { ChainId } from "@/wallet/chains";
 import { forgetPayment, type PaymentId } from "@/wallet/payments/journal";
 import type { LuckyDrawSuccessParams } from "../navigation";
 
@@ -11,6 +12,8 @@ import type { LuckyDrawSuccessParams } from "../navigation";
 export interface PendingDraw {
   groupId: string;
   rewardAmounts: string[];
+  /** The payment to the vault, in base units. */
+  funding: { chainId: ChainId; vaultAddress: string; tokenAddress: string; amount: string };
   success: LuckyDrawSuccessParams;
   /** The fields of the "lucky_draw_created" event. */
   event: Record<string, string | number>;

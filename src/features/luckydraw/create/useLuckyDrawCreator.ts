@@ -22,7 +22,7 @@ import { describeRefund } from "../mine/refund";
 import { draftGroupQuery, useGetDraftGroup } from "../queries";
 import { DEFAULT_LUCKY_DRAW_CONFIG } from "../redPackets/defaults";
 import { splitPool, type DraftRequest } from "./form";
-import { fundingOf } from "./pendingDraw";
+import { fundingOf, type PendingDraw } from "./pendingDraw";
 
 const log = logger.child({ hook: "useLuckyDrawCreator" });
 
@@ -40,6 +40,7 @@ interface FundingStatus {
   vaultAddress: string;
   totalAmount: bigint;
   funded: boolean;
+  checking: boolean;
 }
 
 interface FundingRequest {
@@ -49,6 +50,16 @@ interface FundingRequest {
   totalAmountOverride?: string;
 }
 
+const vaultPayment = (
+  groupId: string,
+  toAddress: string,
+  tokenAddress: string,
+  amount: bigint,
+) => ({
+  ...fundingOf(groupId),
+  transfer: { toAddress, tokenAddress, amount, skipFeePayment: true },
+});
+
 export type LuckyDrawCreator = ReturnType<typeof useLuckyDrawCreator>;
 
 /** The steps of creating a draw on one chain. A step that fails shows its message and throws. */
@@ -56,6 +67,7 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
   const client = useQueryClient();
   const networkType = networkTypeOf(chainId);
   const { pay } = usePayment(chainId);
+  const { pay: payOnBase } = usePayment(getDefaultChainId());
   const isWalletLoading = useChainTransfer(chainId).isLoading;
   const { tokenRegistry } = useTokenSupported(chainId);
   const { data: draftGroup } = useGetDraftGroup();
@@ -124,13 +136,26 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
       const amount = BigInt(request.totalAmountOverride ?? totalAmount);
       if (!toAddress || amount === 0n) throw new Error("Not ready to fund vault address");
       setFunding(true);
-      const transfer = { toAddress, tokenAddress, amount, skipFeePayment: true };
-      const outcome = await pay({ ...fundingOf(groupId), transfer });
+      const outcome = await pay(vaultPayment(groupId, toAddress, tokenAddress, amount));
       setFunding(false);
       if (outcome.status !== "confirmed") throw outcome.error;
-      setFundingStatus({ vaultAddress: toAddress, totalAmount: amount, funded: true });
+      setFundingStatus({
+        vaultAddress: toAddress,
+        totalAmount: amount,
+        funded: true,
+        checking: false,
+      });
       return { hash: outcome.hash, networkType };
     });
+
+  /**
+   * Sends an open funding on Base again under its own nonce, so that only one copy can land. The caller
+   * reads the result from the journal, because a failure here says nothing about the first copy.
+   */
+  async function resendFunding({ groupId, funding }: PendingDraw) {
+    const { vaultAddress: toAddress, tokenAddress, amount } = funding;
+    await payOnBase(vaultPayment(groupId, toAddress, tokenAddress, BigInt(amount)));
+  }
 
   const checkFundingStatus = (amount?: string, tokenAddress?: string) =>
     attempt("Failed to check funding status", async () => {
@@ -144,8 +169,9 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
       const token = tokenAddress ?? findToken(tokenRegistry, chainId, { symbol })?.address;
       if (!token) throw new Error(`Default token not available: ${symbol}`);
       const balance = await readEvmTokenBalance(token as Address, vaultAddress as Address);
-      setFundingStatus({ vaultAddress, totalAmount: balance, funded: balance >= expected });
-      return balance >= expected;
+      const funded = balance >= expected;
+      setFundingStatus({ vaultAddress, totalAmount: balance, funded, checking: false });
+      return funded;
     }).catch(() => false);
 
   const activateGroup = (
@@ -190,6 +216,7 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
     chainId,
     createDraftGroup,
     fundVaultAddress,
+    resendFunding,
     checkFundingStatus,
     activateGroup,
     cancelDraftGroup,
