@@ -1,9 +1,11 @@
 import { useMutation, useQueryClient, type QueryKey } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
+import { isFinalStatus, isJoinedStatus, isWinnerStatus } from "./drawStatus";
 import type {
   ActivateGroupRequest,
   CancelActiveGroupResult,
   ClaimLuckyDrawResult,
+  DrawLuckyDrawResult,
   LuckyDrawGroupStatus,
 } from "./model";
 import { luckyDrawKeys as keys } from "./queries";
@@ -93,13 +95,23 @@ export function useCancelActiveGroup() {
   });
 }
 
+const joinOnce = ({ shareCode, captchaToken }: CaptchaRequest) =>
+  sendOnce({
+    send: () => service.joinLuckyDraw(shareCode, captchaToken),
+    async check() {
+      const status = (await service.getUserClaimStatus(shareCode))?.claimStatus;
+      // A final status proves nothing: somebody who came too late may get one too.
+      return isJoinedStatus(status) && !isFinalStatus(status) ? {} : null;
+    },
+    checkAfterRefusal: true,
+  });
+
 export function useJoinLuckyDraw() {
   const cache = useCache();
   return useMutation({
-    mutationFn: ({ shareCode, captchaToken }: CaptchaRequest) =>
-      service.joinLuckyDraw(shareCode, captchaToken),
+    mutationFn: joinOnce,
     retry: false,
-    // Also after a failure: the join may have landed, or the draw may have filled up.
+    // Also after a failure: the draw may have filled up or started.
     onSettled: (_reply, _error, { shareCode }) =>
       cache.invalidate(
         keys.userClaimStatus(shareCode),
@@ -109,11 +121,20 @@ export function useJoinLuckyDraw() {
   });
 }
 
+const drawOnce = ({ shareCode, captchaToken }: CaptchaRequest) =>
+  sendOnce<DrawLuckyDrawResult>({
+    send: () => service.drawLuckyDraw(shareCode, captchaToken),
+    async check() {
+      const standing = await service.getUserClaimStatus(shareCode);
+      return standing?.isDrawn ? { ...standing, won: isWinnerStatus(standing.claimStatus) } : null;
+    },
+    checkAfterRefusal: true,
+  });
+
 export function useDrawLuckyDraw() {
   const cache = useCache();
   return useMutation({
-    mutationFn: ({ shareCode, captchaToken }: CaptchaRequest) =>
-      service.drawLuckyDraw(shareCode, captchaToken),
+    mutationFn: drawOnce,
     retry: false,
     onSuccess({ claimStatus, isDrawn, userLuckyDraw }, { shareCode }) {
       cache.set(keys.userClaimStatus(shareCode), { claimStatus, isDrawn, userLuckyDraw });
@@ -141,7 +162,8 @@ export function useClaimLuckyDraw() {
   return useMutation({
     mutationFn: claimOnce,
     retry: false,
-    onSuccess: (_claim, { shareCode }) =>
+    // Also after a failure: the last share may have gone, or the prize may be paid after all.
+    onSettled: (_claim, _error, { shareCode }) =>
       cache.invalidate(
         keys.userClaimStatus(shareCode),
         keys.groupInfo(shareCode),

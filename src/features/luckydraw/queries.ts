@@ -5,6 +5,7 @@ import {
   type InfiniteData,
   type QueryClient,
   type QueryKey,
+  type UseInfiniteQueryResult,
 } from "@tanstack/react-query";
 import { pollWhileFailing } from "@/core/queryClient";
 import type { CursorPage, MyGroupsParams, PageParams } from "./model";
@@ -119,6 +120,19 @@ const useCursorPages = <Item>(
 /** The items of all loaded pages. */
 export const itemsOf = <Item>(data: InfiniteData<CursorPage<Item>> | undefined) =>
   data?.pages.flatMap((page) => page.data) ?? [];
+
+/** The paging state of an infinite list. `handleLoadMore` never starts a second request. */
+export function pagingOf({
+  isLoading,
+  isFetchingNextPage,
+  hasNextPage,
+  fetchNextPage,
+}: UseInfiniteQueryResult) {
+  function handleLoadMore() {
+    if (hasNextPage && !isFetchingNextPage) void fetchNextPage({ cancelRefetch: false });
+  }
+  return { isLoading, isFetchingNextPage, hasNextPage, fetchNextPage, handleLoadMore };
+}
 
 export const useGetMyGroupsInfinite = (params: MyGroupsParams = {}) =>
   useCursorPages(

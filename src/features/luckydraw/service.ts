@@ -3,7 +3,7 @@ import { fetchClient } from "@/core/api/client";
 import type { ApiEnvelope } from "@/core/api/endpoints";
 import type { ApiResult } from "@/core/api/restClient";
 import { address, baseUnits, status } from "@/core/api/schemas";
-import { unwrap, unwrapData, unwrapOrNull } from "@/core/api/unwrap";
+import { unwrapData, unwrapOptional, unwrapOrNull } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
 import type {
   ActivateGroupRequest,
@@ -74,15 +74,9 @@ type Result<Data> = ApiResult<ApiEnvelope<Data> | undefined>;
 
 const LOAD_FAILED = "Failed to load lucky draw";
 
-/** Null for a reply without a payload. Unlike in `unwrapOrNull`, a 404 is an error. */
-function unwrapOptional<Data>(result: Result<Data>, schema?: z.ZodType) {
-  unwrap(result, LOAD_FAILED);
-  return unwrapOrNull(result, LOAD_FAILED, schema);
-}
-
 function unwrapPage<Item>(result: Result<CursorPage<Item>>, item: z.ZodType = z.object({})) {
   const empty: CursorPage<Item> = { data: [], hasMore: false };
-  return unwrapOptional(result, z.object({ data: z.array(item) })) ?? empty;
+  return unwrapOptional(result, LOAD_FAILED, z.object({ data: z.array(item) })) ?? empty;
 }
 
 const unwrapChange = <Data>(result: Result<Data>, action: string, schema?: z.ZodType) =>
@@ -108,7 +102,8 @@ export interface SearchParams extends PageParams {
 }
 
 export const luckyDrawService = {
-  getWeeklyStats: async () => unwrapOptional(await fetchClient.GET("/v1/luckydraw/stats/weekly")),
+  getWeeklyStats: async () =>
+    unwrapOptional(await fetchClient.GET("/v1/luckydraw/stats/weekly"), LOAD_FAILED),
 
   async createDraftGroup(this: void, body: CreateDraftGroupRequest) {
     const result = await fetchClient.POST("/v1/luckydraw/groups", { body });
@@ -138,7 +133,7 @@ export const luckyDrawService = {
     unwrapOrNull(await fetchClient.GET(GROUP, byCode(shareCode)), LOAD_FAILED, groupSchema),
 
   getLuckyDrawInfoByGroupId: async (groupId: string) =>
-    unwrapOptional(await fetchClient.GET(GROUP_BY_ID, byId(groupId)), groupSchema),
+    unwrapOptional(await fetchClient.GET(GROUP_BY_ID, byId(groupId)), LOAD_FAILED, groupSchema),
 
   async getUserClaimStatus(shareCode: string) {
     const result = await fetchClient.GET(`${GROUP}/claims/me`, byCode(shareCode));
@@ -147,7 +142,7 @@ export const luckyDrawService = {
 
   async getUserClaimStatusByGroupId(groupId: string) {
     const result = await fetchClient.GET(`${GROUP_BY_ID}/claims/me`, byId(groupId));
-    return unwrapOptional(result, claimStatusSchema);
+    return unwrapOptional(result, LOAD_FAILED, claimStatusSchema);
   },
 
   async joinLuckyDraw(shareCode: string, captchaToken?: string) {

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useProfile } from "@/core/profile";
 import type { UserClaimStatusResponse } from "./model";
-import { itemsOf, useGetWinnersInfinite } from "./queries";
+import { itemsOf, pagingOf, useGetWinnersInfinite } from "./queries";
 import type { TokenSource } from "./useTokenDisplay";
 import { buildWinnerRows, type WinnerRow } from "./winners";
 
@@ -26,5 +26,13 @@ export function useWinnersData({
   const query = useGetWinnersInfinite({ groupId, search: searchQuery, enabled });
   const viewer = isSearching ? undefined : { claimStatus, userLuckyDraw, profile };
   const winners = buildWinnerRows(itemsOf(query.data), token, viewer);
-  return { winners, query, searchQuery, setSearchQuery, isSearching, keyExtractor };
+  return {
+    winners,
+    ...pagingOf(query),
+    query,
+    searchQuery,
+    setSearchQuery,
+    isSearching,
+    keyExtractor,
+  };
 }

@@ -5,6 +5,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { Gradient, PLAY_GRADIENT } from "@/ui/Gradient";
 import { Pressable } from "@/ui/Pressable";
+import { SectionTitle } from "@/ui/TabHeader";
 import { Text } from "@/ui/Text";
 import { ThemedText, type ThemedTextType } from "@/ui/ThemedText";
 import { GiftBox } from "../illustrations/gifts";
@@ -30,9 +31,7 @@ export function LuckyDrawSection({ expanded: isTall = false, className }: LuckyD
 
   return (
     <View className={cn("gap-3", className)}>
-      <ThemedText role="heading" type="Heading/SM/Semi-bold" className="text-neutral-900">
-        {t("title")}
-      </ThemedText>
+      <SectionTitle>{t("title")}</SectionTitle>
       <View className="flex-row overflow-hidden rounded-2xl bg-white">
         <Gradient
           colors={PLAY_GRADIENT}

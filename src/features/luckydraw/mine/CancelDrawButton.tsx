@@ -1,6 +1,7 @@
+import { useNavigation } from "expo-router";
 import { errorMessage } from "@/core/api/errors";
 import { systemAlert } from "@/device/systemAlert";
-import { useTranslation } from "@/i18n/i18n";
+import { useTranslation, type Language } from "@/i18n/i18n";
 import { goBack } from "@/ui/goBack";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { Text } from "@/ui/Text";
@@ -8,26 +9,44 @@ import type { LuckyDrawGroup } from "../model";
 import { useCancelActiveGroup } from "../mutations";
 import { useDrawWallet } from "../useDrawWallet";
 
+interface CancelDrawButtonProps {
+  group: LuckyDrawGroup;
+  /** For a page whose texts are English in every language. */
+  alertLanguage?: Language;
+}
+
 /** Asks first, then has the backend return what is unclaimed. */
-export function CancelDrawButton({ group }: { group: LuckyDrawGroup }) {
+export function CancelDrawButton({ group, alertLanguage }: CancelDrawButtonProps) {
   const { t } = useTranslation("luckyDrawDetail");
+  const language = alertLanguage && { lng: alertLanguage };
+  const navigation = useNavigation();
   const cancellation = useCancelActiveGroup();
   const { refreshAfterPayout } = useDrawWallet(group.chainType);
+
+  function leave() {
+    // The user may have moved on while the request ran.
+    if (navigation.isFocused()) goBack();
+  }
 
   async function cancel() {
     try {
       await cancellation.mutateAsync(group.id);
-      systemAlert(t("cancelSuccessTitle"), t("cancelSuccessMessage"), [{ onPress: goBack }]);
+      systemAlert(t("cancelSuccessTitle", language), t("cancelSuccessMessage", language), [
+        { onPress: leave },
+      ]);
     } catch (error) {
-      systemAlert(t("cancelErrorTitle"), errorMessage(error, t("cancelErrorMessage")));
+      systemAlert(
+        t("cancelErrorTitle", language),
+        errorMessage(error, t("cancelErrorMessage", language)),
+      );
     }
     refreshAfterPayout();
   }
 
   const confirm = () =>
-    systemAlert(t("cancelAlertTitle"), t("cancelAlertMessage"), [
-      { text: t("cancelAlertNo"), style: "cancel" },
-      { text: t("cancelAlertYes"), style: "destructive", onPress: () => void cancel() },
+    systemAlert(t("cancelAlertTitle", language), t("cancelAlertMessage", language), [
+      { text: t("cancelAlertNo", language), style: "cancel" },
+      { text: t("cancelAlertYes", language), style: "destructive", onPress: () => void cancel() },
     ]);
 
   return (

@@ -33,6 +33,7 @@ export function LuckyDrawParticipantsScreen() {
         query={joiners}
         items={itemsOf(joiners.data)}
         gap={8}
+        onEndReachedThreshold={0.6}
         keyExtractor={({ id }) => id}
         renderItem={(item) => <JoinerRow item={item} avatarSize="lg" />}
         empty={<EmptyState icon={Users} title={t(isLoading ? "loading" : "empty")} />}

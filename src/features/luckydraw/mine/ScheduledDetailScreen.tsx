@@ -121,7 +121,9 @@ function Summary({ group, token }: { group: LuckyDrawGroup; token: PrizeToken | 
         showPlaceholder={!hasStarted(startTime)}
       />
       <ScheduleTimeline {...timeline} />
-      {!group.joinedCount && status !== "CANCEL" && <CancelDrawButton group={group} />}
+      {!group.joinedCount && status !== "CANCEL" && (
+        <CancelDrawButton group={group} alertLanguage="en" />
+      )}
       {status !== "CANCEL" && status !== "COMPLETED" && (
         <ShareLinkBox shareCode={group.shareCode} shorten />
       )}

@@ -3,14 +3,14 @@ import { errorMessage } from "@/core/api/errors";
 import { systemAlert } from "@/device/systemAlert";
 import { mapMyDrawsFilterToParams } from "../lists/filters";
 import { useCancelActiveGroup } from "../mutations";
-import { itemsOf, useGetMyGroupsInfinite } from "../queries";
+import { itemsOf, pagingOf, useGetMyGroupsInfinite } from "../queries";
 import { arrangeOwnDraws, type OwnDrawsView } from "./ownDraws";
 import { describeRefund } from "./refund";
 
 /** The user's own draws under one filter. `query` is for `PagedList`. */
 export function useLuckyDrawManager(view: OwnDrawsView) {
   const query = useGetMyGroupsInfinite(mapMyDrawsFilterToParams(view.filter));
-  const { isLoading, isFetchingNextPage, hasNextPage } = query;
+  const { isLoading, isFetchingNextPage, hasNextPage, handleLoadMore } = pagingOf(query);
   const cancel = useCancelActiveGroup();
   const [error, setError] = useState<string | null>(null);
 
@@ -52,9 +52,7 @@ export function useLuckyDrawManager(view: OwnDrawsView) {
     hasNextPage,
     error,
     refreshGroups,
-    loadMore: () => {
-      if (hasNextPage && !isFetchingNextPage) void query.fetchNextPage({ cancelRefetch: false });
-    },
+    loadMore: handleLoadMore,
     cancelGroup,
   };
 }

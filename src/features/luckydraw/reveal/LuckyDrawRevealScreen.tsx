@@ -19,7 +19,7 @@ import { useReveal } from "./useReveal";
 export function LuckyDrawRevealScreen() {
   const { t } = useTranslation("luckyDrawReveal");
   const { shareCode = "" } = useLocalSearchParams<{ shareCode?: string }>();
-  const { pool, isLoading, handleClaim } = useReveal(shareCode);
+  const { pool, isLoading, triggerCardFlip } = useReveal(shareCode);
   const { isDeveloperMode } = useAtomValue(tempStateAtom);
   const card = useRef<SwipeCardHandle>(null);
 
@@ -33,7 +33,7 @@ export function LuckyDrawRevealScreen() {
           waitingText={t("revealingYourPrize")}
           notchYRatio={0.7}
           disabled={isLoading}
-          onSwipe={handleClaim}
+          onSwipe={triggerCardFlip}
         >
           <Hero
             illustration={

@@ -2,6 +2,7 @@ import { useNavigation, useRouter } from "expo-router";
 import { useEffect, useRef } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { ApiError, errorMessage } from "@/core/api/errors";
+import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { haptic } from "@/core/haptics";
 import { logger } from "@/core/logger";
 import { signedInUserId } from "@/core/userStorage";
@@ -10,6 +11,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { useDrawCaptcha } from "../claim/useDrawCaptcha";
 import { useLuckyDrawClaim } from "../claim/useLuckyDrawClaim";
+import { creatorNameOf } from "../drawStatus";
 import { useDrawLuckyDraw } from "../mutations";
 import { claimSuccessParamsOf, navigateToLuckyDrawClaimSuccess } from "../navigation";
 import { describePrize, formatPrizeAmount } from "../prize";
@@ -26,26 +28,27 @@ export function useReveal(shareCode: string) {
   const state = useLuckyDrawClaim(shareCode);
   const { groupInfo, claimStatus, isDrawn } = state;
   const { token } = usePrizeToken(groupInfo);
+  const pool = groupInfo && describePrize(token, groupInfo.totalRewards);
   const drawing = useDrawLuckyDraw();
   const { verifyCaptcha } = useDrawCaptcha("lucky_draw_claim");
-  const isShown = useIsShown();
+  const navigation = useNavigation();
   const hasRun = useRef(false);
   // The token lookup may end while the claim is on its way.
   const latestToken = useRef(token);
   useEffect(() => void (latestToken.current = token));
 
   function leaveFor(pathname: "/luckydraw/claim/unable-claim" | "/luckydraw/claim/[code]") {
-    if (isShown()) router.replace({ pathname, params: { code: shareCode } });
+    if (navigation.isFocused()) router.replace({ pathname, params: { code: shareCode } });
   }
 
   function recordClaim(result: "success" | "failed", details: object) {
     const known = latestToken.current;
-    const pool = known && formatPrizeAmount(groupInfo?.totalRewards ?? "0", known);
+    const amount = known && formatPrizeAmount(groupInfo?.totalRewards ?? "0", known);
     return analyticsService.logCustomEvent("lucky_draw_claimed", {
       result,
       ...details,
       lucky_draw_id: shareCode,
-      lucky_draw_amount: pool && result === "failed" ? Number(pool) : pool,
+      lucky_draw_amount: amount && result === "failed" ? Number(amount) : amount,
       user_id: signedInUserId(),
       lucky_draw_symbol: known?.symbol,
       chain_name: state.chainName,
@@ -82,12 +85,20 @@ export function useReveal(shareCode: string) {
           ? t("successTitleInTokens", { amount: amountWithSymbol })
           : t("successTitle", { amount: floor(usdValue) });
       toast.success(title, t("addedToCurrentAccountTitle"));
-      if (!isShown()) return;
+      // The user may have left while the claim was on its way.
+      if (!navigation.isFocused()) return;
       navigateToLuckyDrawClaimSuccess(router, {
         ...claimSuccessParamsOf(shareCode, groupInfo, latestToken.current, share),
         chainType: groupInfo?.chainType ?? "",
       });
     } catch (error) {
+      if (error instanceof UnconfirmedRequest) {
+        // The prize may have been paid. The claim screen reads the standing until it gets an answer.
+        log.warn("Claim unconfirmed", { error });
+        toast.info("We couldn't confirm your claim", "Your reward may already be on its way.");
+        leaveFor("/luckydraw/claim/[code]");
+        return;
+      }
       haptic.error();
       const msg = error instanceof ApiError ? CLAIM_FAILED : errorMessage(error, CLAIM_FAILED);
       await recordClaim("failed", { msg });
@@ -99,7 +110,15 @@ export function useReveal(shareCode: string) {
   async function handleClaim() {
     if (hasRun.current) return;
     hasRun.current = true;
-    log.debug("handleClaim called", { shareCode, claimStatus, isDrawn, type: groupInfo?.type });
+    log.debug("handleClaim called", {
+      shareCode,
+      claimStatus,
+      isDrawn,
+      type: groupInfo?.type,
+      totalPrizeUsd: pool?.usdValue,
+      tokenInfo: token,
+      creatorName: creatorNameOf(groupInfo),
+    });
     if (groupInfo?.type === "SCHEDULED" && !isDrawn) await draw();
     else if (claimStatus === "CAN_CLAIM") await claim();
     else if (claimStatus === "NOT_WINNER") leaveFor("/luckydraw/claim/unable-claim");
@@ -107,20 +126,10 @@ export function useReveal(shareCode: string) {
     else leaveFor("/luckydraw/claim/[code]");
   }
 
-  return {
-    pool: groupInfo && describePrize(token, groupInfo.totalRewards),
-    isLoading: state.isLoading,
-    handleClaim,
-  };
-}
+  function triggerCardFlip() {
+    log.debug("triggerCardFlip started");
+    void handleClaim();
+  }
 
-/** An answer that arrives after the user has left must not replace whatever screen they are on now. */
-function useIsShown() {
-  const navigation = useNavigation();
-  const isMounted = useRef(false);
-  useEffect(() => {
-    isMounted.current = true;
-    return () => void (isMounted.current = false);
-  }, []);
-  return () => isMounted.current && navigation.isFocused();
+  return { pool, isLoading: state.isLoading, triggerCardFlip };
 }

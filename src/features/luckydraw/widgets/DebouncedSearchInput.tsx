@@ -45,14 +45,20 @@ export function useDebouncedSearch({
 }
 
 type DebouncedSearchInputProps = DebouncedSearchOptions &
-  Partial<ComponentProps<typeof SearchInput>> & { showLoadingIndicator?: boolean };
+  Partial<ComponentProps<typeof SearchInput>> & {
+    containerClassName?: string;
+    showLoadingIndicator?: boolean;
+    loadingIndicatorColor?: string;
+  };
 
 export function DebouncedSearchInput({
   onSearch,
   wait,
   initialValue,
   placeholder = "Search...",
+  containerClassName = "",
   showLoadingIndicator = true,
+  loadingIndicatorColor = "#6c757d",
   ...props
 }: DebouncedSearchInputProps) {
   const search = useDebouncedSearch({ onSearch, wait, initialValue });
@@ -62,6 +68,8 @@ export function DebouncedSearchInput({
       onChangeText={search.handleChangeText}
       placeholder={placeholder}
       busy={showLoadingIndicator && search.isPending}
+      busyColor={loadingIndicatorColor}
+      className={containerClassName}
       {...props}
     />
   );
