@@ -34,15 +34,18 @@ const service = (world: World) => {
   function simulate(call: Call, kind: "cardActivation" | "firstSpend") {
     const person = personByEmail(call);
     const isSpend = kind === "firstSpend";
+    const { enter } = world.use(exclusiveCampaigns);
+    const ambassadorReward = books.rewardCard(person, kind);
+    const daverizuzEntry = isSpend
+      ? enter(person, "VEVOZAVO_FIRST_SPEND", SIMULATED_SPEND_CENTS)
+      : enter(person, "VEVOZAVO_CARD_ACTIVATE");
+    // This comes last, because the ledger and the draw seed themselves from these times.
     const binding = referred.bindingOf(person);
     if (binding) binding[isSpend ? "firstSpendAt" : "cardActivatedAt"] ??= world.clock.now();
-    const { enter } = world.use(exclusiveCampaigns);
     return ok({
       userId: person.id,
-      ambassadorReward: books.rewardCard(person, kind),
-      daverizuzEntry: isSpend
-        ? enter(person, "VEVOZAVO_FIRST_SPEND", SIMULATED_SPEND_CENTS)
-        : enter(person, "VEVOZAVO_CARD_ACTIVATE"),
+      ambassadorReward,
+      daverizuzEntry,
       ...(isSpend && { spendAmountCents: SIMULATED_SPEND_CENTS }),
     });
   }
