@@ -19,7 +19,8 @@ interface Payloads {
   cardActivated: object;
   cardToppedUp: { usdc: bigint };
   cardPurchase: { usdc: bigint; merchant: string };
-  rampPurchase: { usdc: bigint };
+  /** `paid` includes the provider's fee. */
+  rampPurchase: { usdc: bigint; paid: bigint };
   rampSale: { usdc: bigint };
   growthDeposit: { usdc: bigint; vault: string };
   luckyDrawCreated: { groupId: string; usdc: bigint };

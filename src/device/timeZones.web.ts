@@ -1,1 +1,4 @@
-export const supportedTimeZones = (): string[] | undefined => Intl.supportedValuesOf("timeZone");
+/** Chromium leaves UTC out of its list. */
+export const supportedTimeZones = (): string[] | undefined => [
+  ...new Set(["UTC", ...Intl.supportedValuesOf("timeZone")]),
+];

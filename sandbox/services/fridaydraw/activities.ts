@@ -4,6 +4,7 @@ import type { World } from "../../world";
 import cards from "../card/cards";
 import growthVaults from "../growth/growthVaults";
 import { valueOn, vaultDefinitions } from "../growth/model";
+import swapRecords from "../swap/swapRecords";
 import type { Campaign, EntrySource } from "./model";
 
 const dollars = (amount = 0) => toUnits(amount.toFixed(6), 6);
@@ -17,9 +18,11 @@ const service = (world: World) => {
     deeds.push({ personId: id, sourceType, usdc, time: world.clock.now() });
   }
   world.events.on("cardPurchase", ({ person, usdc }) => record(person, "VEVOZAVO_SPEND", usdc));
-  world.events.on("rampPurchase", ({ person, usdc }) => record(person, "ONRAMPER", usdc));
-  world.events.on("swapMade", ({ person, fromSymbol, usdc }) => {
-    if (fromSymbol === "USDC") record(person, "SWAP", usdc);
+  // Fees count, so that buying exactly the amount that a task names completes it.
+  world.events.on("rampPurchase", ({ person, paid }) => record(person, "ONRAMPER", paid));
+  world.events.on("swapMade", ({ person, fromSymbol, usdc, transactionHash }) => {
+    const fee = world.use(swapRecords).feeOf(transactionHash);
+    if (fromSymbol === "USDC") record(person, "SWAP", usdc + fee);
   });
 
   /** Read from the vaults, because withdrawals and older deposits count too. */

@@ -18,7 +18,7 @@ const service = (world: World) => {
       status: () => [
         ...all().map((one) => `${one.id}: ${one.name}, ${statusOf(one)}, ends ${one.endAt}`),
         `Ann can join "${seeded.open}" and has won in "${seeded.drawn}": /dl/fridaydraw/detail/<id>`,
-        `A stranger's invitation, for a new account: /dl/fridaydraw/${FRIEND_CODE}`,
+        `A stranger's invitation, for a new account: /dl/fridaydraw/${FRIEND_CODE}, or /fridaydraw/${FRIEND_CODE} here before signing up`,
       ],
       actions: [
         action(

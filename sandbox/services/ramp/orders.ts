@@ -127,7 +127,7 @@ const service = (world: World) => {
     if (isSale) return world.events.emit("rampSale", { person, usdc: trade.paid });
     const usdc = proceedsOf(trade);
     trade.transactionHash = await chains[order.chain].fund(order.wallet, "USDC", amountOf(usdc));
-    world.events.emit("rampPurchase", { person, usdc });
+    world.events.emit("rampPurchase", { person, usdc, paid: trade.paid });
   }
 
   const inProgress = () => (orders ?? []).filter((order) => order.trade && !isFinished(order));

@@ -23,8 +23,13 @@ const service = (world: World) => {
     [solanaPool, "Raydium"],
   ]);
 
+  const fees = new Map<string, bigint>();
+  const isFeeCollector = (address: string | null) =>
+    address === feeCollectors.base || address === feeCollectors.solana;
+
   function observe(chain: ChainName, transfer: ChainTransfer) {
     const { from, to, transactionHash } = transfer;
+    if (isFeeCollector(to)) fees.set(transactionHash, transfer.amount);
     if (!venues.has(from) && !venues.has(to)) return;
     const legs = {
       ...swaps.get(transactionHash),
@@ -67,12 +72,11 @@ const service = (world: World) => {
   // Without its own flag, the network cost of a swap would be listed as a second swap.
   const feePayer = sandboxAddress("solana", "fee payer");
   world.use(indexer).addFlagRule(({ to, transactionHash }) => {
-    const isSwapFee = to === feeCollectors.base || to === feeCollectors.solana;
     const isNetworkCost = to === feePayer && swaps.has(transactionHash);
-    return (isSwapFee || isNetworkCost) && ["fee-collection"];
+    return (isFeeCollector(to) || isNetworkCost) && ["fee-collection"];
   });
 
-  return {};
+  return { feeOf: (transactionHash: string) => fees.get(transactionHash) ?? 0n };
 };
 
 export default service;

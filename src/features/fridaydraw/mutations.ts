@@ -1,17 +1,18 @@
 import { useMutation, useQueryClient, type QueryKey } from "@tanstack/react-query";
-import { sendOnce } from "@/core/api/sendOnce";
+import {
+  checkin,
+  claim,
+  help,
+  join,
+  redeem,
+  type CaptchaRequest,
+  type RedeemedSourceType,
+  type Request,
+} from "./checkedRequests";
 import type { FridayDrawEntrySourceType, FridayDrawParticipation } from "./model";
 import { fridayDrawKeys as keys } from "./queries";
 import type { FridayDrawVerifyResult } from "./replies";
 import { fridayDrawService as service } from "./service";
-
-interface Request {
-  campaignId: string;
-}
-
-interface CaptchaRequest extends Request {
-  captchaToken: string;
-}
 
 type KeyOf = (campaignId: string) => QueryKey;
 
@@ -34,36 +35,6 @@ function useCampaignMutation<Variables extends Request, Result>(
   });
 }
 
-/*
- * The join and the claim are checked after a refusal too: the platform may resend a request whose
- * connection broke, and the backend then refuses the second copy.
- */
-
-const join = ({ campaignId, captchaToken }: CaptchaRequest) =>
-  sendOnce<Pick<FridayDrawParticipation, "campaignId" | "userId" | "totalEntries">>({
-    send: () => service.join(campaignId, captchaToken),
-    async check() {
-      const participation = await service.getParticipation(campaignId);
-      return participation?.joinedAt ? participation : null;
-    },
-    checkAfterRefusal: true,
-  });
-
-async function claim({ campaignId, captchaToken }: CaptchaRequest) {
-  const reply = await sendOnce({
-    send: () => service.claimReward(campaignId, captchaToken),
-    async check() {
-      const status = await service.getMyClaimStatus(campaignId);
-      return status.claimStatus === "ALREADY_CLAIMED" ? status : null;
-    },
-    checkAfterRefusal: true,
-  });
-  if (["NOT_WINNER", "NOT_WINNER_DRAWN", "CAMPAIGN_CLAIM_EXPIRED"].includes(reply.claimStatus)) {
-    throw new Error(`The prize was not paid: ${reply.claimStatus}`);
-  }
-  return reply;
-}
-
 /** The user counts as joined at once, before the participation has been fetched again. */
 export function useJoinCampaign() {
   const client = useQueryClient();
@@ -83,18 +54,18 @@ export function useJoinCampaign() {
   });
 }
 
-export const useCheckin = () =>
-  useCampaignMutation(
-    ({ campaignId }: Request) => service.checkin(campaignId),
+/** Closes today's check-in at once. Otherwise the next day's tile is open until that read returns. */
+export function useCheckin() {
+  const client = useQueryClient();
+  return useCampaignMutation(
+    ({ campaignId }: Request) =>
+      checkin(campaignId, client.getQueryData(keys.participation(campaignId))),
     [...entries, keys.canCheckin],
+    (_result, { campaignId }) => client.setQueryData(keys.canCheckin(campaignId), false),
   );
+}
 
-export const useHelpFriend = () =>
-  useCampaignMutation(
-    ({ campaignId, inviteCode, captchaToken }: CaptchaRequest & { inviteCode: string }) =>
-      service.helpFriend(campaignId, inviteCode, captchaToken),
-    [() => keys.all],
-  );
+export const useHelpFriend = () => useCampaignMutation(help, [() => keys.all]);
 
 export const useVerifyRetweet = () =>
   useCampaignMutation(
@@ -130,13 +101,12 @@ export const useVerifyEntrySource = () =>
     entries,
   );
 
-const useRedeem = (redeem: typeof service.redeemPrizeEntries) =>
-  useCampaignMutation(({ campaignId }: Request) => redeem(campaignId), entries);
+const useRedeem = (sourceType: RedeemedSourceType) =>
+  useCampaignMutation(({ campaignId }: Request) => redeem(campaignId, sourceType), entries);
 
-export const useRedeemPrizeEntries = () => useRedeem(service.redeemPrizeEntries);
-export const useRedeemGrandSeriesEntries = () => useRedeem(service.redeemGrandSeriesEntries);
-export const useRedeemAmbassadorDaverizuzEntries = () =>
-  useRedeem(service.redeemAmbassadorDaverizuzEntries);
+export const useRedeemPrizeEntries = () => useRedeem("PRIZE");
+export const useRedeemGrandSeriesEntries = () => useRedeem("GRAND_SERIES");
+export const useRedeemAmbassadorDaverizuzEntries = () => useRedeem("AMBASSADOR_DAVERIZUZ");
 
 export const useClaimReward = () =>
   useCampaignMutation(claim, [keys.claimStatus, keys.myResult, keys.groupedResults]);

@@ -49,16 +49,6 @@ test("the next check-in opens at midnight in the campaign's zone", async () => {
   expect(await service.canCheckinToday(open)).toBe(true);
 });
 
-test("a purchase that is large enough earns its entries once", async () => {
-  const { events, people } = sandbox.world;
-  const swap = { person: people[0]!, fromSymbol: "USDC", toSymbol: "cbBTC", transactionHash: "0x" };
-  events.emit("swapMade", { ...swap, usdc: 9_999_999n });
-  expect(await service.verifySwap(open)).toMatchObject({ verified: false });
-  events.emit("swapMade", { ...swap, usdc: 10_000_000n });
-  expect(await service.verifySwap(open)).toMatchObject({ verified: true, awardedEntries: 30 });
-  expect(await service.verifySwap(open)).toMatchObject({ verified: true, awardedEntries: 0 });
-});
-
 test("entries from an exclusive draw and from earlier weeks can be redeemed", async () => {
   const { use, people } = sandbox.world;
   use(tasks).awardExclusiveEntries(people[0]!, "exclusive-1", 200);

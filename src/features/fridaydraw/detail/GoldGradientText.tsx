@@ -16,9 +16,9 @@ export function GoldGradientText({ children: text }: { children: string }) {
     x: MARGIN + width / 2,
     y: MARGIN + 36,
     textAnchor: "middle",
+    // No `fontWeight`: on Android, react-native-svg would look for a bold file and use the system font.
     fontFamily: "Outfit_600SemiBold",
     fontSize: 36,
-    fontWeight: 600,
     children: text,
   } as const;
 

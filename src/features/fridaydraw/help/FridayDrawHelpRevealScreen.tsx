@@ -16,6 +16,7 @@ import { isCampaignEnded } from "../campaign";
 import { useHelpFriend } from "../mutations";
 import { usePrizePrices } from "../prizeValues";
 import { isMalformedCode, useCampaign, useLookupInviteCode } from "../queries";
+import type { FridayDrawInviteLookup } from "../replies";
 import { RevealFrame } from "../reveal/RevealFrame";
 import { useActionCaptcha } from "../useActionCaptcha";
 import { useReplaceScreen } from "../useReplaceScreen";
@@ -29,7 +30,7 @@ export function FridayDrawHelpRevealScreen() {
   const { inviteCode = "" } = useLocalSearchParams<{ inviteCode?: string }>();
   const { data: lookup, error } = useLookupInviteCode(inviteCode);
 
-  if (lookup) return <HelpCard inviteCode={inviteCode} campaignId={lookup.campaignId} />;
+  if (lookup) return <HelpCard inviteCode={inviteCode} {...lookup} />;
   if (!inviteCode || lookup === null || isMalformedCode(error)) {
     return <Redirect href={{ pathname: "/fridaydraw/no-prize", params: { campaignId: "" } }} />;
   }
@@ -43,7 +44,11 @@ export function FridayDrawHelpRevealScreen() {
   );
 }
 
-function HelpCard({ inviteCode, campaignId }: { inviteCode: string; campaignId: string }) {
+function HelpCard({
+  inviteCode,
+  campaignId,
+  inviterId,
+}: FridayDrawInviteLookup & { inviteCode: string }) {
   const { t } = useTranslation("fridayDraw.helpReveal");
   const card = useRef<SwipeCardHandle>(null);
   const campaign = useCampaign(campaignId).data;
@@ -68,7 +73,7 @@ function HelpCard({ inviteCode, campaignId }: { inviteCode: string; campaignId: 
     }
     try {
       const captchaToken = await verifyCaptcha();
-      const { awardedEntries } = await help({ campaignId, inviteCode, captchaToken });
+      const { awardedEntries } = await help({ campaignId, inviteCode, inviterId, captchaToken });
       toast.success(t("helpConfirmedToast"), t("helpConfirmedMessage", { count: awardedEntries }));
       const params = { inviteCode, campaignId, awardedEntries: String(awardedEntries) };
       replaceScreen({ pathname: "/fridaydraw/help/success", params });

@@ -6,7 +6,7 @@ import { logger } from "@/core/logger";
 import { systemAlert } from "@/device/systemAlert";
 import { useTranslation } from "@/i18n/i18n";
 import { getEntrySourceDefinition } from "../campaign";
-import type { FridayDrawRedeemResult } from "../replies";
+import type { RedeemOutcome } from "../checkedRequests";
 import { useActionCaptcha } from "../useActionCaptcha";
 import type { FridayDraw } from "../useFridayDraw";
 import { useShowRetweetSheet } from "./retweetSheet";
@@ -77,7 +77,7 @@ export function useTaskActions(draw: FridayDraw) {
     await sleep(RETWEET_PROCESSING_MS);
   }
 
-  async function redeem(id: string, name: string, send: () => Promise<FridayDrawRedeemResult>) {
+  async function redeem(id: string, name: string, send: () => Promise<RedeemOutcome>) {
     const { status, awardedEntries } = await send();
     if (status === "AWARDED") markTaskSucceeded(id, `${name} entries awarded`, awardedEntries);
     else if (status === "ALREADY_CLAIMED") alertAlreadyClaimed();
