@@ -1,11 +1,9 @@
+import { appLink } from "../../appLink";
 import { escapeHtml, htmlPage } from "../../html";
 import { Refusal, Reply, type Call, type World } from "../../world";
 import intents from "./intents";
 import { cryptoIdOf, payoutQueryOf, statusOf, walletsOf, type Order } from "./model";
 import orders from "./orders";
-
-/** The app's URL scheme by network, as in app.config.ts. */
-const schemes = { test: "divozodu.dev", main: "divozodu.staging" };
 
 const buttons = {
   BUY: { card: "Pay by card", bank: "Pay by bank transfer", declined: "Pay with a declined card" },
@@ -94,7 +92,7 @@ ${closeButton}`,
   function returnToApp({ path, query }: Call) {
     const link = `${path}?${query}`;
     const origin = find(query)?.appOrigin;
-    const href = origin ? `${origin}/dl${link}` : `${schemes[world.network]}://${link}`;
+    const href = origin ? `${origin}/dl${link}` : appLink(world, link);
     return htmlPage(
       "Send your USDC",
       `<p><a href="${escapeHtml(href)}">Continue in Zorvi</a></p>
