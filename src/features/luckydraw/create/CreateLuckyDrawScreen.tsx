@@ -58,7 +58,7 @@ export function CreateLuckyDrawScreen() {
   const creator = useLuckyDrawCreator(chainId);
   const { isCreating, handleCreate } = useCreateAction(creator);
   const isBusy = creator.isLoading || creator.cancelDraftPending;
-  const tooltip = useBalanceHint(symbol, isBusy);
+  const tooltip = useBalanceHint(symbol, isBusy || prize.isLoading);
   const dayPicker = useRef<ScheduleTimePickerHandle>(null);
 
   const [amountText, setAmountText] = useState("");
