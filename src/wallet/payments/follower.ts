@@ -9,10 +9,11 @@ import {
   onJournalChange,
   paymentKey,
   startedPayments,
+  type PaymentDetails,
   type StartedPayment,
 } from "./journal";
 import { paymentEnd, runningPayments } from "./payOnce";
-import { announceResult, settlePayment } from "./settlement";
+import { announceResult, lateResultListeners, settlePayment } from "./settlement";
 
 const log = logger.child({ module: "paymentFollower" });
 
@@ -39,7 +40,7 @@ const isRunning = (payment: StartedPayment) =>
  * Asks the chains about the user's open payments until each has ended, also those from before a
  * restart, and reports the results. Runs until the returned function is called.
  */
-export function followOpenPayments(userId: string, onSettled: (payment: StartedPayment) => void) {
+export function followOpenPayments(userId: string, onSettled: (payment: PaymentDetails) => void) {
   let isStopped = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
   const checking = new Set<string>();
@@ -86,8 +87,10 @@ export function followOpenPayments(userId: string, onSettled: (payment: StartedP
   }
 
   const unsubscribe = onJournalChange(() => void refresh());
+  lateResultListeners.add(onSettled);
   void refresh();
   return () => {
+    lateResultListeners.delete(onSettled);
     isStopped = true;
     unsubscribe();
     clearTimeout(timer);

@@ -27,7 +27,13 @@ import {
   type RecordTrace,
   type Trace,
 } from "./outcomes";
-import { announceResult, paymentResultsAtom, publishResult, settlePayment } from "./settlement";
+import {
+  announceResult,
+  lateResultListeners,
+  paymentResultsAtom,
+  publishResult,
+  settlePayment,
+} from "./settlement";
 
 /** A `PaymentId` alone will do. Without options a payment is journalled under a random id. */
 export interface PaymentOptions extends Omit<PaymentDetails, "userId" | "chainId"> {
@@ -122,6 +128,7 @@ function start(details: PaymentDetails, send: Send): RunningPayment {
       // A user who has signed out hears of it from the follower after the next sign-in.
       if (details.userId !== signedInUser()) return;
       announceResult(details, result);
+      for (const listener of lateResultListeners) listener(details);
     }
     await settlePayment(details, result);
   }

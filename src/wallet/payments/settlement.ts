@@ -30,6 +30,9 @@ export function announceResult(payment: PaymentDetails, result: ChainResult) {
   else toast.error(i18n.t("p2pTransfer.ended.failed"), payment.label);
 }
 
+/** Called for a payment that its sender settled after the caller had stopped waiting. */
+export const lateResultListeners = new Set<(payment: PaymentDetails) => void>();
+
 /**
  * Stores a final result. A named payment that was confirmed keeps its entry, so that it isn't made
  * again before its flow calls `forgetPayment`.

@@ -8,6 +8,8 @@ import { feeCollectors } from "../../../../sandbox/services/swap/venues";
 import { sleep } from "@/core/async";
 import { useSandbox } from "@/core/testing/sandbox";
 import { evmOrder, evmParams } from "@/core/testing/swapOrders";
+import { followOpenPayments } from "@/wallet/payments/follower";
+import { signedInUser, startedPayments } from "@/wallet/payments/journal";
 import type { Pay, Payment } from "@/wallet/payments/pay";
 import { aerodromeSignatures } from "../evm/aerodrome";
 import { getSwapQuote } from "../evm/service";
@@ -86,6 +88,14 @@ test("a late receipt leaves the swap unconfirmed, and an equal swap is not sent"
   const sent = () => JSON.stringify(sandbox.requests).split("eth_sendUserOperation").length - 1;
   while (sent() === 0) await sleep(20);
   expect(sent()).toBe(1);
+
+  // The app refreshes the balances on this call, so it must come although the sender sees the end.
+  const onSettled = jest.fn();
+  const stop = followOpenPayments(signedInUser(), onSettled);
+  sandbox.clearFaults();
+  while ((await startedPayments()).length > 0) await sleep(20);
+  stop();
+  expect(onSettled.mock.calls).toMatchObject([[{ flow: "swap", chainId: "base" }]]);
 });
 
 test("the stable pool wins a tie, and a pair without pools has no quote", async () => {
