@@ -103,7 +103,7 @@ test("Ann buys and sells a stock, and the network cost comes out of what she ent
   await text(/^0\.50\d+ NVDA$/).waitFor();
 });
 
-test("a swap whose receipt is late is not confirmed yet, and Ann is told when it lands", async () => {
+test("a swap whose receipt is late is not confirmed yet, and its page shows when it lands", async () => {
   await page.goto("/account/swap/buy?token=BTC&chainId=base");
   const path = "/backend/v1/transaction/paymaster-rpc-proxy";
   app.sandbox.fault({ path, rpcMethod: "eth_getUserOperationReceipt", status: 503, times: 1000 });
@@ -112,5 +112,17 @@ test("a swap whose receipt is late is not confirmed yet, and Ann is told when it
   await text("Not confirmed yet").waitFor({ timeout: 60_000 });
   expect(await text("Retry buy").count()).toBe(0);
   app.sandbox.clearFaults();
-  await text("Your transfer went through").waitFor();
+  await text("You get 0.00008266 BTC").waitFor();
+  await text("You paid $5.00").waitFor();
+});
+
+test("Ann moves the missing dollars from Base, and then buys a stock with them", async () => {
+  await page.goto("/account/swap/buy?token=NVDAX&chainId=solana");
+  await type("150");
+  await press("Move");
+  await press("Confirm");
+  await text("Your money is here, now continue to buy crypto.").waitFor();
+  await press("Dismiss");
+  await press("Buy Nvidia");
+  await text("You paid $150.00").waitFor();
 });

@@ -1,4 +1,5 @@
 import { errorMessage } from "@/core/api/errors";
+import type { Confirmation } from "@/wallet/payments/outcomes";
 import { executeEvmSwap } from "./executeEvmSwap";
 import { executeSolanaSwap } from "./executeSolanaSwap";
 import type { SwapOutcome, SwapResult } from "./model";
@@ -25,6 +26,16 @@ export async function executeOrder(order: SwapOrder): Promise<SwapResult> {
   const result = await execution;
   const outcome = await measure(result, order.userAddress);
   return { ...result, ...outcome };
+}
+
+/** The result of an order that landed after `executeOrder` had stopped waiting. Never rejects. */
+export async function lateResultOf(
+  { quote, userAddress }: SwapOrder,
+  { hash, userOpHash }: Confirmation,
+): Promise<SwapResult> {
+  const { networkType, chainId } = quote;
+  const result = { hash, userOpHash, quote, networkType, chainId };
+  return { ...result, ...(await measure(result, userAddress)) };
 }
 
 /** Never rejects: the swap has happened, whether or not it can be read back. */

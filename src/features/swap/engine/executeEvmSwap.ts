@@ -34,7 +34,7 @@ export async function executeEvmSwap(order: SwapOrder<EvmQuote>): Promise<SwapRe
     const userOpHash = outcome.status === "unknown" ? outcome.error.operation : outcome.userOpHash;
     log.info("EVM swap user op sent", { userOpHash });
   }
-  const { hash, userOpHash } = confirmationOf(outcome);
+  const { hash, userOpHash } = confirmationOf(outcome, order);
   log.info("EVM swap confirmed", { hash });
   return { hash, userOpHash, quote, networkType: "EVM", chainId };
 }

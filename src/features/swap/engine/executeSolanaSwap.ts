@@ -64,7 +64,7 @@ export async function executeSolanaSwap(order: SwapOrder<SolanaQuote>): Promise<
       throw new PaymentFailed("No transaction signature returned");
     }
   }
-  const { hash } = confirmationOf(outcome);
+  const { hash } = confirmationOf(outcome, { ...order, quote });
   log.info("Solana swap confirmed", { signature: hash });
   return { hash, quote, networkType: "SOLANA", chainId };
 }

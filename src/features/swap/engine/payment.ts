@@ -29,13 +29,20 @@ export const paymentOf = ({ quote, feeAmount, label }: SwapOrder) => ({
   summary: { payee: quote.buyToken, token: quote.sellToken, amount: quote.sellAmount + feeAmount },
 });
 
-/** Throws unless the payment is confirmed. An open one carries `OutcomeUnknown` as its `details`. */
-export function confirmationOf(outcome: PaymentOutcome) {
+/** The swap has left the device and may still land. Its `details` are the wallet's `OutcomeUnknown`. */
+export class SwapUnconfirmed extends UnifiedSwapError {
+  constructor(
+    readonly outcome: Extract<PaymentOutcome, { status: "unknown" }>,
+    /** With the quote that was sent. */
+    readonly order: SwapOrder,
+  ) {
+    const message = "Swap timed out waiting for confirmation";
+    super(message, UnifiedSwapErrorCode.EXECUTION_FAILED, outcome.error);
+  }
+}
+
+/** Throws unless the order's payment is confirmed. */
+export function confirmationOf(outcome: PaymentOutcome, order: SwapOrder) {
   if (outcome.status === "confirmed") return outcome;
-  if (outcome.status === "failed") throw outcome.error;
-  throw new UnifiedSwapError(
-    "Swap timed out waiting for confirmation",
-    UnifiedSwapErrorCode.EXECUTION_FAILED,
-    outcome.error,
-  );
+  throw outcome.status === "failed" ? outcome.error : new SwapUnconfirmed(outcome, order);
 }

@@ -6,8 +6,10 @@ import { formatCurrency } from "@/i18n/format";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { toast } from "@/ui/toast/toast";
 import { usePortfolio } from "@/wallet/balances/portfolio";
+import { signedInUser } from "@/wallet/payments/journal";
 import { usePreloadedRoutes } from "@/wallet/payments/usePreloadedRoutes";
 import { isUnconfirmed, swapFailureOf, type SwapResult } from "../engine/model";
+import { SwapUnconfirmed } from "../engine/payment";
 import type { SwapEngine } from "../engine/useSwap";
 import {
   failureTexts,
@@ -15,6 +17,7 @@ import {
   type FailureParams,
   type SuccessParams,
 } from "../status/outcomeTexts";
+import { unconfirmedSwap } from "../status/useLateEnd";
 import type { TradedToken } from "../tradedToken";
 import type { InputMode } from "./useAmountInput";
 
@@ -24,7 +27,7 @@ const failedPath = "/account/swap/status/failed";
 
 const errorLengths: Record<InputMode, number> = { usd: 80, token: 160 };
 
-export const shortenError = (message: string, mode: InputMode) =>
+const shortenError = (message: string, mode: InputMode) =>
   (message || "Unknown error").split("\n")[0]!.slice(0, errorLengths[mode]);
 
 export interface Trade {
@@ -75,11 +78,21 @@ export function useConfirmSwap({ side, token: traded, mode, engine, amountsOf }:
     return top?.name === "status" && below?.key === formKey ? router.replace : undefined;
   }
 
+  function successOf(result: SwapResult): SuccessParams {
+    const details = { ...amountsOf(result), ...feeParamsOf(engine), txHash: result.hash };
+    return { token, chainId, isBuy, ...details };
+  }
+
+  function failureOf(error: unknown): FailureParams {
+    const failure = swapFailureOf(error);
+    const pending = isUnconfirmed(failure) && { unconfirmed: "true", chainId };
+    return { token, isBuy, error: shortenError(failure.message, mode), ...pending };
+  }
+
   function showSuccess(result: SwapResult, formKey: string | undefined) {
     log.info(`${verb} successful`, { hash: result.hash, token });
     void refetchPortfolio();
-    const details = { ...amountsOf(result), ...feeParamsOf(engine), txHash: result.hash };
-    const params = { token, chainId, isBuy, ...details } satisfies SuccessParams;
+    const params = successOf(result);
     const open = openerFor(formKey);
     if (open) return open({ pathname: successPath, params });
     const { title, text } = successTexts(params);
@@ -87,17 +100,14 @@ export function useConfirmSwap({ side, token: traded, mode, engine, amountsOf }:
   }
 
   function showFailure(error: unknown, formKey: string | undefined) {
-    const failure = swapFailureOf(error);
-    log.error(`${verb} failed`, { error: failure.message });
-    const isOpen = isUnconfirmed(failure);
-    const params = {
-      token,
-      isBuy,
-      error: shortenError(failure.message, mode),
-      ...(isOpen && { unconfirmed: "true", chainId }),
-    } satisfies FailureParams;
+    log.error(`${verb} failed`, { error: swapFailureOf(error).message });
+    const params = failureOf(error);
+    const isOpen = error instanceof SwapUnconfirmed;
     const open = openerFor(formKey);
-    if (open) return open({ pathname: failedPath, params });
+    if (open) {
+      if (isOpen) unconfirmedSwap.give({ swap: error, successOf, failureOf });
+      return open({ pathname: failedPath, params });
+    }
     const { title, text } = failureTexts(params);
     toast[isOpen ? "info" : "error"](title, text);
   }
@@ -111,10 +121,13 @@ export function useConfirmSwap({ side, token: traded, mode, engine, amountsOf }:
       const formKey = screens().at(-1)?.key;
       if (!(await guard("transaction_confirm")) || !navigation.isFocused()) return;
       router.push({ pathname: processingPath, params: { token } });
-      await engine.executeSwapAsync().then(
-        (result) => showSuccess(result, formKey),
-        (error: unknown) => showFailure(error, formKey),
+      const user = signedInUser();
+      const showOutcome = await engine.executeSwapAsync().then(
+        (result) => () => showSuccess(result, formKey),
+        (error: unknown) => () => showFailure(error, formKey),
       );
+      // After a sign-out the toast would tell the amounts to whoever holds the phone.
+      if (signedInUser() === user) showOutcome();
     } finally {
       isRunning.current = false;
       setBusy(false);

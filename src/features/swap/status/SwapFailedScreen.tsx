@@ -9,16 +9,25 @@ import { useTradedToken } from "../tradedToken";
 import { StalledSwapIllustration } from "./illustrations";
 import { failureTexts, isPurchase, type FailureParams } from "./outcomeTexts";
 import { dismissToAccount, ResultPage } from "./ResultPage";
+import { SwapSuccess } from "./SwapSuccessScreen";
+import { useLateEnd } from "./useLateEnd";
 
 /** A swap that failed, or one that is not confirmed yet and therefore must not be tried again. */
 export function SwapFailedScreen() {
-  const { t } = useTranslation("swap");
   const params = useLocalSearchParams<FailureParams>();
+  const { success, failure } = useLateEnd();
+  if (success) return <SwapSuccess params={success} />;
+  // The key lets a late failure play its own haptic.
+  return <SwapFailure key={failure ? "late" : "first"} params={failure ?? params} />;
+}
+
+function SwapFailure({ params }: { params: FailureParams }) {
+  const { t } = useTranslation("swap");
   const token = useTradedToken();
   const isPending = params.unconfirmed === "true";
   useHapticOnMount(isPending ? "warning" : "error");
 
-  const error = params.error?.trim();
+  const error = String(params.error ?? "").trim();
   const leave = isPending ? () => dismissToAccount(token) : goBack;
   const retryLabel = t(isPurchase(params) ? "retryBuy" : "retrySell");
   return (

@@ -20,8 +20,11 @@ import { isPurchase, successTexts, type SuccessParams } from "./outcomeTexts";
 import { dismissToAccount, ResultPage } from "./ResultPage";
 
 export function SwapSuccessScreen() {
+  return <SwapSuccess params={useLocalSearchParams<SuccessParams>()} />;
+}
+
+export function SwapSuccess({ params }: { params: SuccessParams }) {
   const { t } = useTranslation("swap");
-  const params = useLocalSearchParams<SuccessParams>();
   const { amount = "0", usd = "0", txHash, initFeeUsd, businessFee } = params;
   const traded = useTradedToken();
   const { token, chainId } = traded;

@@ -34,7 +34,9 @@ export const isPurchase = ({ isBuy }: OutcomeParams) => isBuy !== "false";
 const symbolOf = ({ token }: OutcomeParams) => getTokenDisplaySymbol(token || "BTC");
 
 export function successTexts(params: SuccessParams) {
-  const dollars = (params.usd ?? "").replace(/[$,]/g, "").trim();
+  const dollars = String(params.usd ?? "")
+    .replace(/[$,]/g, "")
+    .trim();
   const usdAmount = formatCurrency(isPositive(dollars) ? dollars : 0);
   const tokens = { tokenAmount: params.amount || "0", tokenSymbol: symbolOf(params) };
   return isPurchase(params)
