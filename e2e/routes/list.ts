@@ -1,5 +1,5 @@
-import { readdirSync, readFileSync } from "node:fs";
-import { join, sep } from "node:path";
+import { readdirSync } from "node:fs";
+import { sep } from "node:path";
 import type { Parameters } from "./parameters";
 
 const root = "src/app";
@@ -10,11 +10,10 @@ function routeOf(file: string) {
   return `/${segments.filter((segment) => !/^(\(.+\)|index)$/.test(segment)).join("/")}`;
 }
 
-/** Every route whose screen is built, found from the files, so that a new one is walked by itself. */
-export const builtRoutes = () =>
+/** Every route, found from the files, so that a new one is walked by itself. */
+export const allRoutes = () =>
   readdirSync(root, { recursive: true, encoding: "utf8" })
     .filter((file) => file.endsWith(".tsx") && !file.endsWith("_layout.tsx"))
-    .filter((file) => !readFileSync(join(root, file), "utf8").includes("NotBuiltYet"))
     .map(routeOf)
     .sort();
 

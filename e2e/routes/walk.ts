@@ -1,6 +1,6 @@
 import type { World } from "../../sandbox/world";
 import { AsyncStorageKey } from "../../src/core/storageKeys";
-import { addressOf, builtRoutes } from "./list";
+import { addressOf, allRoutes } from "./list";
 import { routeParameters } from "./parameters";
 
 /** What a device has stored when developer mode is on, which the admin and debug routes demand. */
@@ -31,7 +31,7 @@ const routesPerVisitor = 40;
  * failure, and gives one line for each route that failed. ROUTES, a regular expression, narrows the walk.
  */
 export async function walkRoutes(world: World, newVisitor: (email: string) => Promise<Visitor>) {
-  const routes = builtRoutes().filter((route) => new RegExp(process.env.ROUTES ?? "").test(route));
+  const routes = allRoutes().filter((route) => new RegExp(process.env.ROUTES ?? "").test(route));
   if (routes.length === 0) throw new Error("There is no route to walk");
   const failures: string[] = [];
 

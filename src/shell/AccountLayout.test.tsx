@@ -3,13 +3,12 @@ import { router, type Href } from "expo-router";
 import { ScreenStackItem } from "react-native-screens";
 import { renderApp } from "@/ui/testing/renderApp";
 import { AccountLayout } from "./AccountLayout";
-import { NotBuiltYet } from "./NotBuiltYet";
 
 const screens = `account-detail wallet/deposit wallet/onramper wallet-receive wallet-send onramper
   withdrawal-processing withdrawal-success onramper-status offramp-payment send tx-detail`;
 const routes = {
   "account/_layout": AccountLayout,
-  ...Object.fromEntries(screens.split(/\s+/).map((name) => [`account/${name}`, NotBuiltYet])),
+  ...Object.fromEntries(screens.split(/\s+/).map((name) => [`account/${name}`, () => null])),
 };
 
 test.each<[Href, string, string, boolean | undefined]>([
