@@ -20,10 +20,13 @@ export function VersionDisplay({ className }: { className?: string | undefined }
   return (
     <View
       aria-hidden
-      className={cn("absolute left-2 rounded bg-white px-1 opacity-60", className)}
-      style={{ top: Math.max(0, top - 10), pointerEvents: "none" }}
+      className={cn("absolute rounded bg-white px-1 opacity-60", className)}
+      // Without a status bar to reach into, it moves aside for a back button.
+      style={{ top: Math.max(0, top - 10), left: top < 10 ? 64 : 8, pointerEvents: "none" }}
     >
-      <Text className={cn("text-xs font-medium", colours[environment] ?? "text-info-500")}>
+      <Text
+        className={cn("text-xs font-medium leading-3", colours[environment] ?? "text-info-500")}
+      >
         {displayVersion}
       </Text>
     </View>
