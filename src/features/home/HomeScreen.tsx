@@ -9,6 +9,7 @@ import { useInvalidateFridayDraw } from "@/features/fridaydraw/queries";
 import { useTranslation } from "@/i18n/i18n";
 import { Gradient } from "@/ui/Gradient";
 import { SafeArea } from "@/ui/SafeArea";
+import { SectionTitle } from "@/ui/TabHeader";
 import { usePortfolio } from "@/wallet/balances/portfolio";
 import { AccountCarousel } from "./accounts/AccountCarousel";
 import { AfterFirstPaint } from "./AfterFirstPaint";
@@ -18,7 +19,6 @@ import { FridayDrawSection } from "./draws/FridayDrawSection";
 import { HomeHeader } from "./HomeHeader";
 import { ADCard } from "./promotions/ADCard";
 import { PromotionCarousel } from "./promotions/PromotionCarousel";
-import { SectionHeading } from "./SectionHeading";
 import { StartLuckyDraw } from "./StartLuckyDraw";
 import { statusCarouselKeys } from "./status/queries";
 import { StatusCarouselBanner } from "./status/StatusCarouselBanner";
@@ -79,7 +79,7 @@ const Sections = memo(function Sections() {
         <ExclusiveDaverizuzSection />
         <FridayDrawSection />
         <View className="gap-3">
-          <SectionHeading>{t("earnMoreTitle")}</SectionHeading>
+          <SectionTitle className="px-4">{t("earnMoreTitle")}</SectionTitle>
           <View className="px-4">
             <ADCard onPress={() => router.push("/earn")} />
           </View>

@@ -11,6 +11,7 @@ import { IcCashPayment } from "@/ui/icons/icCashPayment";
 import { IcEye } from "@/ui/icons/icEye";
 import { IcWallet } from "@/ui/icons/icWallet";
 import { LoaderButton } from "@/ui/LoaderButton";
+import { SectionTitle } from "@/ui/TabHeader";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import type { IssuedCard } from "../data/model";
@@ -95,9 +96,7 @@ export function SpendCard() {
             </Button>
           )}
           <View className="gap-3">
-            <ThemedText role="heading" type="Heading/SM/Semi-bold">
-              {t("nextSteps")}
-            </ThemedText>
+            <SectionTitle>{t("nextSteps")}</SectionTitle>
             <Alert icon={IcCashPayment} className="border-0 bg-neutral-100">
               <AlertDescription className="text-neutral-700">
                 {t("topUpInstructions", { walletName: "Google" })}

@@ -5,7 +5,7 @@ import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { LoadingScreen } from "@/ui/loading/LoadingScreen";
 import { SafeArea } from "@/ui/SafeArea";
-import { ThemedText } from "@/ui/ThemedText";
+import { TabHeader } from "@/ui/TabHeader";
 import { cardApplicationKeys } from "../application/queries";
 import { cardOperationKeys, requestCardsSync, requestCardSync, useCard } from "../data/queries";
 import { cardTransactionKeys } from "../transactions/queries";
@@ -50,10 +50,8 @@ export function SpendScreen() {
   }
   return (
     <SafeArea className="bg-background" edges={["top", "left", "right"]} onRefresh={syncAndRefresh}>
-      <View className="gap-3 pb-6 pt-4">
-        <ThemedText role="heading" type="Heading/MD/Semi-bold" className="px-4">
-          {t("common.spend")}
-        </ThemedText>
+      <TabHeader title={t("common.spend")} />
+      <View className="gap-3 pb-6">
         {card ? <SpendCard /> : <SpendNoCard isCardUnknown={card === undefined} />}
       </View>
     </SafeArea>

@@ -7,6 +7,7 @@ import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
 import { Pressable } from "@/ui/Pressable";
 import { Spinner } from "@/ui/Spinner";
+import { SectionTitle } from "@/ui/TabHeader";
 import { ThemedText } from "@/ui/ThemedText";
 import { useCurrentMonthTransactions, type PagedTransactions } from "./queries";
 import { Failure, NoTransactions } from "./states";
@@ -36,9 +37,7 @@ export function TransactionHistory({ className, cardId }: TransactionHistoryProp
   return (
     <View className={cn("gap-3", className)}>
       <View className="min-h-7 flex-row items-center justify-between">
-        <ThemedText role="heading" type="Heading/SM/Semi-bold">
-          {t("history")}
-        </ThemedText>
+        <SectionTitle>{t("history")}</SectionTitle>
         {isLoaded && (
           <Pressable role="link" hitSlop={14} onPress={viewAll} className="active:opacity-60">
             <ThemedText type="Body/SM/Semi-bold" className="text-primary-700">

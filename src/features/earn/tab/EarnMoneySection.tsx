@@ -10,10 +10,10 @@ import { ChevronRight } from "@/ui/icons/chevronRight";
 import { Image } from "@/ui/Image";
 import { Pressable } from "@/ui/Pressable";
 import { Separator } from "@/ui/Separator";
+import { SectionTitle } from "@/ui/TabHeader";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { DrawCardsArt } from "../illustrations/prizes";
-import { SectionTitle } from "./headings";
 
 const openGrowthAccount = () =>
   router.push({ pathname: "/account/account-detail", params: { tab: "growth-1" } });

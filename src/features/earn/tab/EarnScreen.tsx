@@ -2,30 +2,28 @@ import { useFocusEffect } from "expo-router";
 import { useBottomTabBarHeight } from "expo-router/js-tabs";
 import { useCallback } from "react";
 import { View } from "react-native";
-import { useAnalytics } from "@/core/analytics/useAnalytics";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { logger } from "@/core/logger";
 import { usePointsBalance } from "@/core/points";
-import type { TaskConfig } from "@/core/tasks/taskConfig";
-import { useTaskActions, useTaskSystem } from "@/core/tasks/useTasks";
+import { useTaskSystem } from "@/core/tasks/useTasks";
 import { useTranslation } from "@/i18n/i18n";
 import { HeaderActions } from "@/ui/HeaderActions";
 import { SafeArea } from "@/ui/SafeArea";
+import { SectionTitle, TabHeader } from "@/ui/TabHeader";
 import { ThemedText } from "@/ui/ThemedText";
 import { TaskList } from "../tasks/TaskList";
+import { useTaskRunner } from "../tasks/useTaskRunner";
 import { EarnMoneySection } from "./EarnMoneySection";
-import { SectionTitle, TabHeader } from "./headings";
 
 const log = logger.child({ screen: "EarnScreen" });
 
 export function EarnScreen() {
   useScreenTracking("Earn");
   const { t } = useTranslation();
-  const { logTaskEvent, logUserAction } = useAnalytics();
   const tabBarHeight = useBottomTabBarHeight();
   const { data: points, refetch: refetchPoints } = usePointsBalance();
   const { listTasks, loading, refetchTaskPageConfig } = useTaskSystem();
-  const { executeAction, pendingTasks } = useTaskActions();
+  const { run, pendingTasks } = useTaskRunner(log);
 
   const refresh = useCallback(
     () => Promise.all([refetchPoints(), refetchTaskPageConfig()]),
@@ -37,19 +35,6 @@ export function EarnScreen() {
       void refresh();
     }, [refresh]),
   );
-
-  async function run(task: TaskConfig) {
-    const taskId = task.id;
-    log.info("More task pressed for task:", { taskId });
-    logTaskEvent(taskId, "started", "more_task");
-    logUserAction("more_task_action", { task_id: taskId, location: "home_list" });
-    try {
-      if (await executeAction(taskId, task)) log.info("More task action executed successfully");
-      else log.error("More task action failed");
-    } catch (error) {
-      log.error("Error executing more task action:", { taskId, error });
-    }
-  }
 
   return (
     <SafeArea
@@ -82,7 +67,11 @@ export function EarnScreen() {
                 {t("earn.loadingTasks")}
               </ThemedText>
             ) : (
-              <TaskList tasks={listTasks} pendingTasks={pendingTasks} onRun={run} />
+              <TaskList
+                tasks={listTasks}
+                pendingTasks={pendingTasks}
+                onRun={(task) => run(task, "list")}
+              />
             )}
           </View>
         </View>

@@ -9,6 +9,7 @@ import { EmptyState } from "@/ui/EmptyState";
 import { HeaderActions } from "@/ui/HeaderActions";
 import { SafeArea } from "@/ui/SafeArea";
 import { Skeleton } from "@/ui/Skeleton";
+import { SectionTitle, TabHeader } from "@/ui/TabHeader";
 import { ThemedText } from "@/ui/ThemedText";
 import { useFriends } from "../friends/useFriends";
 import { FriendHelpItem } from "../help/FriendHelpItem";
@@ -16,7 +17,6 @@ import { FriendsArt } from "../illustrations/people";
 import { useRushGameConfig } from "../vault/queries";
 import { useVaultMission } from "../vault/useVaultMission";
 import { vaultCardFrame, VaultMissionCard } from "../vault/VaultMissionCard";
-import { SectionTitle, TabHeader } from "./headings";
 
 /** A variant of the earn tab that is built around the vaults. No link or button opens it yet. */
 export function EarnStagingScreen() {

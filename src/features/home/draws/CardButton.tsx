@@ -37,7 +37,8 @@ export function CardButton({
   minWidth,
 }: CardButtonProps) {
   const [box, ink] = looks[look][onDark ? "onDark" : "onLight"];
-  const isNarrow = useIsNarrow();
+  // A compact card shares the row between the amount and the button.
+  const isTight = useIsNarrow() && !expanded;
   return (
     <Button
       variant="none"
@@ -45,8 +46,8 @@ export function CardButton({
       disabled={look === "disabled"}
       hitSlop={8}
       onPress={onPress}
-      style={{ height: expanded ? 32 : 28, minWidth: isNarrow ? undefined : minWidth, gap: 4 }}
-      className={cn("rounded-md", isNarrow ? "px-2" : "px-3", box)}
+      style={{ height: expanded ? 32 : 28, minWidth: isTight ? 56 : minWidth, gap: 4 }}
+      className={cn("rounded-md", isTight ? "px-2" : "px-3", box)}
     >
       {withClock && <TimeClock className={cn(expanded ? "size-4" : "size-3", ink)} />}
       <ThemedText

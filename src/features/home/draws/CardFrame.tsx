@@ -36,6 +36,22 @@ export const CardFrame = ({ onPress, className, children }: CardFrameProps) => (
   </Pressable>
 );
 
+/** The column beside the picture. Its rows share the free height evenly, however many there are. */
+export function CardBody({ expanded, children }: { expanded: boolean; children: ReactNode }) {
+  const isRoomy = !useIsNarrow() && expanded;
+  return (
+    <View
+      className={cn(
+        "flex-1",
+        expanded ? "items-start justify-evenly" : "justify-between gap-2 pb-3 pt-3.5",
+        isRoomy ? "px-4" : "px-3",
+      )}
+    >
+      {children}
+    </View>
+  );
+}
+
 interface CardTitleProps {
   title: string;
   onPress: (() => void) | undefined;
@@ -48,7 +64,7 @@ export function CardTitle({ title, onPress, onInfo, onDark = false }: CardTitleP
   const isNarrow = useIsNarrow();
   const colour = onDark ? "text-white" : "text-neutral-900";
   return (
-    <View className="h-8 max-w-full flex-row items-center">
+    <View className="-my-1.5 h-8 max-w-full flex-row items-center">
       <Pressable role={onPress ? "link" : "heading"} onPress={onPress} className="shrink">
         <ThemedText
           {...limitedScale}

@@ -11,7 +11,14 @@ import { useTranslation } from "@/i18n/i18n";
 import { CrownPicture } from "./artwork";
 import { CardButton } from "./CardButton";
 import { CardCountdown } from "./CardCountdown";
-import { CardBadge, CardFrame, CardTitle, expiredBadge, PictureColumn } from "./CardFrame";
+import {
+  CardBadge,
+  CardBody,
+  CardFrame,
+  CardTitle,
+  expiredBadge,
+  PictureColumn,
+} from "./CardFrame";
 import { PrizeBlock } from "./PrizeBlock";
 
 const open = () => router.push("/ambassador/exclusive-draw");
@@ -68,31 +75,42 @@ export function ExclusiveDaverizuzCard({
   ) : (
     <CardBadge label={t("inviteOnly")} ground="rgba(217, 193, 249, 0.2)" ink="#BD91FB" />
   );
+  const prize = (
+    <PrizeBlock
+      label={t("totalPrizePool")}
+      amount={totalUsd === null ? "--" : formatCurrency(totalUsd, { precision: 0 })}
+      tooltip={nonStableTooltipText}
+      expanded={expanded}
+      className={expanded ? "" : "flex-1"}
+    />
+  );
+  const button = <CtaButton drawStatus={drawStatus} onPress={open} expanded={expanded} />;
   return (
     <CardFrame
       onPress={open}
-      className={cn("flex-row bg-white", expanded ? "min-h-[202px]" : "min-h-[144px]", className)}
+      className={cn("flex-row bg-white", expanded ? "min-h-60" : "min-h-[144px]", className)}
     >
       <PictureColumn tone={tone} badge={badge}>
         <CrownPicture tone={tone} size={expanded ? 130 : 74} />
       </PictureColumn>
-      <View className="flex-1 justify-between gap-1 px-3 pb-3 pt-2">
+      <CardBody expanded={expanded}>
         <CardTitle title={t("title")} onPress={open} onInfo={() => showInfo(referrerName)} />
-        <View className={expanded ? "items-start gap-2 pb-3" : "flex-row items-center gap-1 pb-2"}>
-          <PrizeBlock
-            label={t("totalPrizePool")}
-            amount={totalUsd === null ? "--" : formatCurrency(totalUsd, { precision: 0 })}
-            tooltip={nonStableTooltipText}
-            expanded={expanded}
-            className={expanded ? "" : "flex-1"}
-          />
-          <CtaButton drawStatus={drawStatus} onPress={open} expanded={expanded} />
-        </View>
+        {expanded ? (
+          <>
+            {prize}
+            {button}
+          </>
+        ) : (
+          <View className="flex-row items-center gap-1">
+            {prize}
+            {button}
+          </View>
+        )}
         <CardCountdown
           endAt={drawStatus === "active" ? campaign.endAt : undefined}
           color="#8338EC"
         />
-      </View>
+      </CardBody>
     </CardFrame>
   );
 }

@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { useExclusiveDaverizuz } from "@/features/ambassador/exclusive/useExclusiveDaverizuz";
 import { useTranslation } from "@/i18n/i18n";
-import { SectionHeading } from "../SectionHeading";
+import { SectionTitle } from "@/ui/TabHeader";
 import { ExclusiveDaverizuzCard } from "./ExclusiveDaverizuzCard";
 
 /** The user's invite-only draw, while there is one. */
@@ -18,7 +18,7 @@ export function ExclusiveDaverizuzSection({
   if (isLoading || !campaign || isTerminated || isStale) return null;
   return (
     <View className={cn("gap-3", className)}>
-      <SectionHeading>{t("sectionTitle")}</SectionHeading>
+      <SectionTitle className="px-4">{t("sectionTitle")}</SectionTitle>
       <ExclusiveDaverizuzCard campaign={campaign} drawStatus={drawStatus} expanded={expanded} />
     </View>
   );

@@ -4,7 +4,7 @@ import { useFridayDrawSeries } from "@/features/fridaydraw/useFridayDrawSeries";
 import { useTranslation } from "@/i18n/i18n";
 import { ParallaxCarousel } from "@/ui/carousel/ParallaxCarousel";
 import { Spinner } from "@/ui/Spinner";
-import { SectionHeading } from "../SectionHeading";
+import { SectionTitle } from "@/ui/TabHeader";
 import { getCarouselHeight } from "./carouselHeight";
 import { GrandCard } from "./GrandCard";
 import { SeriesCard } from "./SeriesCard";
@@ -25,9 +25,9 @@ export function FridayDrawSection({ expanded = false, className }: FridayDrawSec
 
   return (
     <View className={cn("gap-3", className)}>
-      <SectionHeading>
+      <SectionTitle className="px-4">
         {displayCardCount === 1 ? t("singleCardTitle") : seriesTitle || t("defaultTitle")}
-      </SectionHeading>
+      </SectionTitle>
       {isLoading ? (
         <View className="mx-4 h-[120px] justify-center rounded-2xl bg-white">
           <Spinner size={20} />

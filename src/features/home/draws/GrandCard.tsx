@@ -62,7 +62,7 @@ export function GrandCard({ slot, expanded = false }: DrawCardProps) {
       <GrandArtwork expanded={expanded} />
       {expanded ? (
         <View className="flex-1 items-center justify-between px-4 py-3">
-          <View className="max-w-full items-center">
+          <View className="max-w-full items-center gap-1.5">
             <GrandStatusBadge status={displayStatus} />
             {title}
           </View>
@@ -82,7 +82,7 @@ export function GrandCard({ slot, expanded = false }: DrawCardProps) {
           <View className="min-h-9">{countdown}</View>
         </View>
       ) : (
-        <View className="flex-1 justify-between px-4 pb-3 pt-2">
+        <View className="flex-1 justify-between px-4 pb-3 pt-3.5">
           {title}
           <View className="flex-row items-center gap-1">
             <PrizeBlock {...card.prize} symbol={null} expanded={false} onDark className="flex-1" />

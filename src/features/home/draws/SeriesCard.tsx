@@ -1,5 +1,4 @@
 import { View } from "react-native";
-import { cn } from "@/core/classNames";
 import { InfoTip } from "@/features/ambassador/widgets/InfoTip";
 import type { FridayDrawSlotDisplayStatus } from "@/features/fridaydraw/series";
 import { useTranslation } from "@/i18n/i18n";
@@ -10,6 +9,7 @@ import { CardCountdown } from "./CardCountdown";
 import {
   Caption,
   CardBadge,
+  CardBody,
   CardFrame,
   CardTitle,
   expiredBadge,
@@ -50,21 +50,14 @@ export function SeriesCard({ slot, expanded = false }: DrawCardProps) {
       <PictureColumn tone={tone} badge={<StatusBadge status={displayStatus} />}>
         <GiftPicture tone={tone} size={expanded ? 133 : 74} />
       </PictureColumn>
-      <View className="flex-1 justify-between px-3 pb-3 pt-2">
+      <CardBody expanded={expanded}>
         <CardTitle title={card.title} onPress={card.onPress} onInfo={card.showRules} />
         {expanded ? (
-          <View
-            className={cn(
-              "flex-1 items-start pb-4 pt-1",
-              card.hasJoined ? "justify-between" : "justify-center gap-4",
-            )}
-          >
-            <View className="max-w-full gap-2">
-              <PrizeBlock {...card.prize} expanded className="max-w-[176px]" />
-              {card.hasJoined && <Entries card={card} isMultiSlot={slot.totalSlots !== 1} />}
-            </View>
-            <View className="h-8">{button}</View>
-          </View>
+          <>
+            <PrizeBlock {...card.prize} expanded className="max-w-[176px]" />
+            {card.hasJoined && <Entries card={card} isMultiSlot={slot.totalSlots !== 1} />}
+            {button}
+          </>
         ) : (
           <View className="flex-row items-center gap-1">
             <PrizeBlock {...card.prize} expanded={false} className="flex-1" />
@@ -75,7 +68,7 @@ export function SeriesCard({ slot, expanded = false }: DrawCardProps) {
           endAt={card.isOver ? undefined : slot.campaign?.endAt}
           color={displayStatus === "coming_soon" ? upcomingBadge.ground : undefined}
         />
-      </View>
+      </CardBody>
     </CardFrame>
   );
 }
@@ -89,7 +82,7 @@ function Entries({
 }) {
   const { t } = useTranslation("fridayDraw.card");
   return (
-    <View>
+    <View className="max-w-full">
       <Caption>{t(card.isOver ? "youEarned" : "youHave")}</Caption>
       <View className="flex-row items-center gap-1">
         <ThemedText {...limitedScale} type="Heading/XSM/Semi-bold" className="text-neutral-900">

@@ -9,7 +9,6 @@ import { PagedList } from "@/ui/PagedList";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
-import { SectionHeading } from "../SectionHeading";
 import { EmptyState } from "./EmptyState";
 import {
   isUnread,
@@ -69,7 +68,13 @@ export function NotificationsScreen() {
       header={
         <>
           <NavigationHeader type="back" />
-          <SectionHeading>{t("title")}</SectionHeading>
+          <ThemedText
+            role="heading"
+            type="Heading/SM/Semi-bold"
+            className="px-4 pt-2 text-neutral-900"
+          >
+            {t("title")}
+          </ThemedText>
           <NotificationTabs activeTag={inbox.activeTag} onTagPress={inbox.setActiveTag} />
         </>
       }

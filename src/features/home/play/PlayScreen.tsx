@@ -11,11 +11,11 @@ import { HeaderActions } from "@/ui/HeaderActions";
 import { ChevronRight } from "@/ui/icons/chevronRight";
 import { Pressable } from "@/ui/Pressable";
 import { SafeArea } from "@/ui/SafeArea";
+import { TabHeader } from "@/ui/TabHeader";
 import { ThemedText } from "@/ui/ThemedText";
 import { AfterFirstPaint } from "../AfterFirstPaint";
 import { ExclusiveDaverizuzSection } from "../draws/ExclusiveDaverizuzSection";
 import { FridayDrawSection } from "../draws/FridayDrawSection";
-import { SectionHeading } from "../SectionHeading";
 
 export function PlayScreen() {
   useScreenTracking("Play");
@@ -26,10 +26,9 @@ export function PlayScreen() {
       edges={["top", "left", "right"]}
       className="bg-neutral-100"
       header={
-        <View className="flex-row items-center justify-between py-3 pr-4">
-          <SectionHeading>{t("play")}</SectionHeading>
+        <TabHeader title={t("play")}>
           <HeaderActions />
-        </View>
+        </TabHeader>
       }
       onRefresh={invalidateAll}
     >

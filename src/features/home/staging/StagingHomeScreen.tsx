@@ -1,24 +1,24 @@
 import { router } from "expo-router";
 import { useWindowDimensions, View } from "react-native";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
+import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
 import { useTaskSystem } from "@/core/tasks/useTasks";
 import { useActiveCampaigns, useCampaignsByType } from "@/features/earn/campaigns";
 import { TaskList } from "@/features/earn/tasks/TaskList";
+import { useTaskRunner } from "@/features/earn/tasks/useTaskRunner";
 import { RushGameCard } from "@/features/earn/vault/RushGameCard";
 import { ParallaxCarousel } from "@/ui/carousel/ParallaxCarousel";
 import { HeaderActions } from "@/ui/HeaderActions";
 import { SafeArea } from "@/ui/SafeArea";
+import { SectionTitle, TabHeader } from "@/ui/TabHeader";
 import { ThemedText } from "@/ui/ThemedText";
-import { GreetingRow } from "../HomeHeader";
-import { SectionHeading } from "../SectionHeading";
 import { TaskCard } from "../tasks/TaskCard";
 import { TaskToastProvider } from "../tasks/TaskToastProvider";
 import { NewUserMission } from "./NewUserMission";
-import { useTaskRunner } from "./useTaskRunner";
+import { SummaryCarousel } from "./SummaryCarousel";
 
-/** What these pages will show is not decided, so they are blank. */
-const summaries = ["points", "Savings account", "High interest account"];
+const log = logger.child({ screen: "HomeScreen" });
 
 const Loading = ({ children }: { children: string }) => (
   <ThemedText type="Body/SM/Regular" className="py-6 text-center text-neutral-600">
@@ -34,7 +34,7 @@ export function HomeScreen() {
   const { width } = useWindowDimensions();
   const { profile } = useProfile();
   const { carouselTasks, listTasks, loading } = useTaskSystem();
-  const { run, pendingTasks } = useTaskRunner();
+  const { run, pendingTasks } = useTaskRunner(log);
 
   const missions = [
     <RushGameCard key="vault" onActionPress={() => router.push("/earn/vault-mission")} />,
@@ -47,37 +47,33 @@ export function HomeScreen() {
       />
     )),
   ];
-  const carousel = { width, loop: false, showPagination: true, className: "overflow-hidden" };
 
   return (
     <TaskToastProvider>
       <SafeArea edges={["top", "left", "right"]} className="bg-neutral-100">
-        <GreetingRow greeting={`Hi, ${profile?.username || "--"}`}>
+        <TabHeader title={`Hi, ${profile?.username || "--"}`}>
           <HeaderActions showWallet showNotifications />
-        </GreetingRow>
+        </TabHeader>
         <View className="gap-3 pb-20">
-          <ParallaxCarousel
-            {...carousel}
-            data={summaries}
-            renderItem={() => null}
-            height={184}
-            paginationClassName="absolute bottom-0 self-center"
-          />
-          <SectionHeading>Complete and earn</SectionHeading>
+          <SummaryCarousel />
+          <SectionTitle className="px-4 pt-3">Complete and earn</SectionTitle>
           {loading ? (
             <View className="h-60 justify-center">
               <Loading>Loading tasks...</Loading>
             </View>
           ) : (
             <ParallaxCarousel
-              {...carousel}
               data={missions}
               renderItem={({ item }) => item}
+              width={width}
               height={240}
+              loop={false}
+              showPagination
+              className="overflow-hidden"
               paginationClassName="justify-center pt-3"
             />
           )}
-          <SectionHeading>More ways to earn</SectionHeading>
+          <SectionTitle className="px-4">More ways to earn</SectionTitle>
           <View className="mx-4 min-h-8 rounded-2xl bg-white px-4">
             {loading ? (
               <Loading>Loading more tasks...</Loading>

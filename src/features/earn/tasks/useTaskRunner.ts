@@ -1,9 +1,7 @@
 import { useAnalytics } from "@/core/analytics/useAnalytics";
-import { logger } from "@/core/logger";
+import type { logger } from "@/core/logger";
 import type { TaskConfig } from "@/core/tasks/taskConfig";
 import { useTaskActions } from "@/core/tasks/useTasks";
-
-const log = logger.child({ screen: "HomeScreen" });
 
 const places = {
   carousel: {
@@ -27,7 +25,7 @@ const places = {
 };
 
 /** Runs a task's action, and reports where on the screen it was pressed. */
-export function useTaskRunner() {
+export function useTaskRunner(log: ReturnType<typeof logger.child>) {
   const analytics = useAnalytics();
   const { executeAction, pendingTasks } = useTaskActions();
 
