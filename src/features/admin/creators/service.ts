@@ -1,6 +1,6 @@
 import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
-import { address, decimal } from "@/core/api/schemas";
+import { decimal } from "@/core/api/schemas";
 import { unwrap, unwrapData, unwrapOptional } from "@/core/api/unwrap";
 import type {
   AmbassadorProfile,
@@ -82,7 +82,6 @@ const ledgersSchema = z.object({
         totalEarnedUsdCents: decimal,
         totalPaidUsdCents: decimal,
         totalUnpaidUsdCents: decimal,
-        wallets: z.array(z.object({ address })).nullish(),
       }),
     )
     .nullish(),

@@ -43,28 +43,35 @@ export function PayoutCreatorCard({
           onPress={onToggleExpand}
           className="flex-1 flex-row items-center gap-1.5 py-3 pr-3 active:opacity-70"
         >
-          <View className="flex-1 gap-0.5">
-            <ThemedText type="Body/SM/Semi-bold" numberOfLines={1} className="text-neutral-900">
-              {name}
-            </ThemedText>
-            {!!ledger.email && (
-              <ThemedText type="Body/XSM/Regular" numberOfLines={1} className="text-neutral-700">
-                {ledger.email}
+          {/* The amounts move to a second line before the name becomes unreadable. */}
+          <View className="flex-1 flex-row flex-wrap items-center gap-1.5">
+            <View className="grow basis-24 gap-0.5">
+              <ThemedText type="Body/SM/Semi-bold" numberOfLines={1} className="text-neutral-900">
+                {name}
               </ThemedText>
-            )}
+              {!!ledger.email && (
+                <ThemedText type="Body/XSM/Regular" numberOfLines={1} className="text-neutral-700">
+                  {ledger.email}
+                </ThemedText>
+              )}
+            </View>
+            <View className="flex-row gap-1.5">
+              {!isExpanded && (
+                <AmountBox
+                  label="Lifetime"
+                  cents={ledger.totalEarnedUsdCents}
+                  color="text-neutral-900"
+                />
+              )}
+              <AmountBox
+                label="payable"
+                cents={ledger.totalUnpaidUsdCents}
+                color={
+                  isPositive(ledger.totalUnpaidUsdCents) ? "text-info-700" : "text-neutral-600"
+                }
+              />
+            </View>
           </View>
-          {!isExpanded && (
-            <AmountBox
-              label="Lifetime"
-              cents={ledger.totalEarnedUsdCents}
-              color="text-neutral-900"
-            />
-          )}
-          <AmountBox
-            label="payable"
-            cents={ledger.totalUnpaidUsdCents}
-            color={isPositive(ledger.totalUnpaidUsdCents) ? "text-info-700" : "text-neutral-600"}
-          />
           <Chevron className="size-4 text-neutral-700" />
         </Pressable>
       </View>

@@ -132,6 +132,7 @@ export function PayoutToolPage() {
           header={header}
           empty={empty}
           error={empty}
+          loadingMore={<Spinner className="py-4" />}
           renderItem={(ledger) => {
             const id = ledger.ambassadorUserId;
             return (

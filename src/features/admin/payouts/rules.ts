@@ -1,3 +1,4 @@
+import { evmAddress } from "@/core/api/schemas";
 import { centsToDollars } from "@/i18n/format";
 import { getBackendChainName, getDefaultChainId } from "@/wallet/chains";
 import { baseUnitsOf } from "@/wallet/payments/baseUnits";
@@ -18,7 +19,10 @@ export function getCreatorWalletAddress({ ambassadorUserId, wallets }: Ambassado
   const chainName = getBackendChainName(getPayoutChainId());
   if (!chainName) throw new Error(`Unsupported payout chain: ${getPayoutChainId()}`);
   const wallet = wallets.find((one) => one.chain === chainName && one.walletType === "EOA");
-  if (wallet) return wallet.address;
+  if (wallet) {
+    if (evmAddress.safeParse(wallet.address).success) return wallet.address;
+    throw new Error(`Creator ${ambassadorUserId} has an invalid ${chainName} wallet address`);
+  }
   const available = wallets.map(({ chain, walletType }) => `${chain}/${walletType}`).join(", ");
   throw new Error(
     `Creator ${ambassadorUserId} has no ${chainName} EOA wallet (available: ${available})`,

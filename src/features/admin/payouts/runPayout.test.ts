@@ -158,6 +158,21 @@ test("without a wallet the record is made and used once there is one", async () 
   expect(await creator.state()).toEqual(paidOnce);
 });
 
+test("a malformed wallet address stops only that creator's payout", async () => {
+  const [odd, sound] = [newCreator(), newCreator()];
+  const wallets = [{ chain: "BASE_MAINNET", walletType: "EOA", address: "" }];
+  const items = [{ ...(await odd.ledger()), wallets }, await sound.ledger()];
+  const path = "/backend/v1/admin/ambassador/reward-ledgers";
+  sandbox.fault({ path, status: 200, body: { success: true, data: { items } } });
+  const listed = (await listRewardLedgers({})).items;
+  expect(await run([listed[0]!])).toMatchObject({
+    step: "transferring",
+    error: { message: `Creator ${odd.id} has an invalid BASE_MAINNET wallet address` },
+  });
+  await run([listed[1]!]);
+  expect(await sound.state()).toEqual(paidOnce);
+});
+
 test("an old record is dropped when a colleague has paid from another device", async () => {
   const creator = newCreator();
   const ledger = await creator.ledger();
