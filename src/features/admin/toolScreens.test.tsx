@@ -9,9 +9,13 @@ import { payAs } from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
 import * as alerts from "@/device/systemAlert";
 import { renderApp } from "@/ui/testing/renderApp";
-import type { Pay } from "@/wallet/payments/pay";
+import type { Pay, Payment } from "@/wallet/payments/pay";
 import { BroadcastCreatePage } from "./broadcasts/BroadcastCreatePage";
+import { BroadcastDetailPage } from "./broadcasts/BroadcastDetailPage";
+import { draftOf, requestOf } from "./broadcasts/draft";
+import { broadcastService } from "./broadcasts/service";
 import { AdminAddCreatorPage } from "./creators/AdminAddCreatorPage";
+import { listAmbassadors } from "./creators/service";
 import { readLedger } from "./payouts/ledgers";
 import { PayoutConfirmSheet } from "./payouts/PayoutConfirmSheet";
 import { PayoutToolPage } from "./payouts/PayoutToolPage";
@@ -23,7 +27,7 @@ let mockPay: Pay;
 jest.mock("@/wallet/payments/usePayment", () => ({
   usePayment: () => ({
     isReady: true,
-    pay: ((payment) => mockPay({ ...payment, timeout: 0 })) as Pay,
+    pay: (payment: Payment) => mockPay({ ...payment, timeout: 0 }),
   }),
 }));
 
@@ -52,6 +56,19 @@ test("a broadcast is sent once, despite a double tap and a lost reply", async ()
   fireEvent.press(create);
   await waitFor(() => expect(alert.mock.calls.map(([title]) => title)).toEqual(["Error"]));
   expect(sandbox.world.use(broadcasts).all()).toHaveLength(before + 1);
+});
+
+test("a cancellation whose reply is lost is still a success", async () => {
+  const texts = { title: { en: "Hello" }, message: { en: "News" } };
+  const { id } = await broadcastService.create(requestOf({ ...draftOf(), ...texts }));
+  const alert = jest
+    .spyOn(alerts, "systemAlert")
+    .mockImplementation((_title, _message, buttons) => buttons?.[1]?.onPress?.());
+  sandbox.fault({ path: "/backend/v1/admin/notifications/*", method: "PUT", drop: "reply" });
+  renderApp({ "[broadcastId]": BroadcastDetailPage }, { url: `/${id}` });
+  fireEvent.press(await button("Cancel Broadcast"));
+  await screen.findByText("CANCELLED");
+  expect(alert.mock.calls.map(([title]) => title)).toEqual(["Cancel Broadcast", "Success"]);
 });
 
 describe("the payout confirmation", () => {
@@ -102,12 +119,20 @@ test("the filter for paid creators reads on until it finds one", async () => {
   expect(await button("Pay(1)")).toBeDisabled();
 });
 
-test("the creator list loads its second page", async () => {
-  const { all } = sandbox.world.use(profiles);
-  while (all().length < 51) newCreator(`creator${all().length}`);
+test("the creator list keeps its rows and its total while the next page loads", async () => {
+  const path = "/backend/v1/admin/ambassador/users";
+  const { items } = await listAmbassadors({ pageSize: 2 });
+  // Fifty rows would take the test renderer many seconds.
+  for (const item of items) {
+    sandbox.fault({ path, status: 200, body: { data: { items: [item], total: 2 } } });
+  }
   renderApp({ index: AdminAddCreatorPage });
   fireEvent.press(await screen.findByText("Load More"));
-  expect(screen.getByText("51 total")).toBeOnTheScreen();
-  await waitFor(() => expect(screen.getAllByText("Referrals")).toHaveLength(51));
+  expect(screen.getByText("2 total")).toBeOnTheScreen();
+  expect(screen.getByText("Loading...")).toBeOnTheScreen();
+  await screen.findByText(items[1]!.inviteCode);
+  expect(screen.getByText(items[0]!.inviteCode)).toBeOnTheScreen();
   expect(screen.queryByText(/Load More|Loading/)).toBeNull();
+  const last = sandbox.requests.findLast((request) => request.path === path);
+  expect(last?.query).toBe("?page=2&pageSize=50&sortType=AMBASSADOR_SINCE&sortOrder=desc");
 });

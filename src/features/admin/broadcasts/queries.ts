@@ -40,4 +40,14 @@ export function useUpdateBroadcast() {
   });
 }
 
-export const useCancelBroadcast = () => useCommand(all, broadcastService.cancel);
+export const useCancelBroadcast = () =>
+  useCommand(all, async (id: string) => {
+    try {
+      return await broadcastService.cancel(id);
+    } catch (error) {
+      // A cancellation that landed while its reply was lost is refused when it is sent again.
+      const broadcast = await broadcastService.get(id).catch(() => null);
+      if (broadcast?.status === "CANCELLED") return broadcast;
+      throw error;
+    }
+  });
