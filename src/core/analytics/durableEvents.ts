@@ -1,3 +1,4 @@
+import "@/device/random";
 import { getItem, removeItem, setItem } from "@/device/keyValueStore";
 import { onNetworkChange } from "@/device/network";
 import { createQueue } from "../async";

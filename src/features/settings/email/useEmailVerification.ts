@@ -1,7 +1,7 @@
 import { router, useLocalSearchParams, useNavigation } from "expo-router";
 import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { ApiError, errorMessage, InvalidReply } from "@/core/api/errors";
+import { ApiError, errorMessage, InvalidReply, isRefused } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
 import { systemAlert } from "@/device/systemAlert";
@@ -81,6 +81,8 @@ export function useEmailVerification() {
       await refetch();
       systemAlert(t("successTitle"), t("updateSuccess"), [{ text: t("ok"), onPress: leave }]);
     } catch (error) {
+      // The address may have changed although no reply says so, and the user signs in with it.
+      if (!isRefused(error)) void refetch();
       reportFailure(error);
     }
     setLoading(false);

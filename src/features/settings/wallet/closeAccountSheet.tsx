@@ -20,8 +20,8 @@ const log = logger.child({ component: "CloseAccountSheet" });
 
 function Page({ title, text, children }: { title: string; text: string; children: ReactNode }) {
   return (
-    <View className="gap-4 pt-2">
-      <ThemedText role="heading" type="Heading/SM/Semi-bold" className="pr-12 text-neutral-900">
+    <View className="gap-3 pt-2">
+      <ThemedText role="heading" type="Heading/XSM/Semi-bold" className="pr-12 text-neutral-900">
         {title}
       </ThemedText>
       <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-600">
