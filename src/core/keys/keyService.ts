@@ -73,7 +73,8 @@ export interface KeyServiceCallbacks {
 interface ActiveSession {
   session: KeySession;
   client: Promise<KeyClient>;
-  isLoading: boolean;
+  /** The read of the user and the wallets, while it runs. */
+  loading?: Promise<void> | undefined;
 }
 
 const sessionKey = "default";
@@ -219,6 +220,8 @@ export class KeyService {
       return await this.withSession(call);
     } finally {
       // After a lost reply the wallet exists too, and the list is the only place that shows it.
+      // A read that is already under way may have been answered before the wallet existed.
+      await this.active?.loading;
       if (this.active) await this.load(this.active);
     }
   }
@@ -275,7 +278,7 @@ export class KeyService {
     const client = loadTurnkey().then(({ createKeyClient }) =>
       createKeyClient(TURNKEY_API_URL, session, privateKey),
     );
-    this.active = { session, client, isLoading: false };
+    this.active = { session, client };
     this.setState({
       clientState: "ready",
       session,
@@ -286,9 +289,11 @@ export class KeyService {
     void this.load(this.active);
   }
 
-  private async load(active: ActiveSession) {
-    if (active.isLoading) return;
-    active.isLoading = true;
+  private load(active: ActiveSession) {
+    return (active.loading ??= this.readWallets(active));
+  }
+
+  private async readWallets(active: ActiveSession) {
     try {
       const [user, wallets] = await this.callTurnkey(active, (client) =>
         Promise.all([client.getUser(), client.getWallets()]),
@@ -301,7 +306,7 @@ export class KeyService {
       if (this.state.walletsState !== "failed") this.callbacks.onError?.(error);
       this.setState({ walletsState: "failed" });
     } finally {
-      active.isLoading = false;
+      active.loading = undefined;
     }
   }
 

@@ -85,7 +85,7 @@ export function ValueRow({
   return (
     <Spread>
       <Line className="shrink-0 text-neutral-700">{label}</Line>
-      <Label className={cn("text-right", className)}>{value}</Label>
+      <Label className={cn("min-w-0 flex-1 text-right", className)}>{value}</Label>
     </Spread>
   );
 }

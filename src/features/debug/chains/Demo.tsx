@@ -8,6 +8,14 @@ import { SwapPOC } from "./swaps/SwapPOC";
 export function Demo() {
   return (
     <Page header={<NavigationHeader />}>
+      <MultiChainBalanceDemo />
+    </Page>
+  );
+}
+
+function MultiChainBalanceDemo() {
+  return (
+    <>
       <Title>Multi-Chain Architecture Demo</Title>
       <MultiChainBalanceView debug />
       <Note
@@ -20,6 +28,6 @@ export function Demo() {
       <CctpDemo />
       <SolanaSwapDemo />
       <SwapPOC />
-    </Page>
+    </>
   );
 }

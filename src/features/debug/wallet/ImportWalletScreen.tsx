@@ -5,6 +5,7 @@ import { systemAlert } from "@/device/systemAlert";
 import { useTranslation } from "@/i18n/i18n";
 import { BottomAction } from "@/ui/BottomAction";
 import { goBack } from "@/ui/goBack";
+import { useBusyAction } from "@/ui/useBusyAction";
 import { Action, Field, Page, Section } from "../widgets";
 import { plainAlert } from "./modals";
 
@@ -13,7 +14,7 @@ export function ImportWalletScreen() {
   const [walletName, setWalletName] = useState("");
   const [mnemonic, setMnemonic] = useState("");
 
-  async function submit() {
+  const [, submit] = useBusyAction(async () => {
     if (!walletName.trim() || !mnemonic.trim()) {
       return systemAlert(t("errorTitle"), t("validationError"));
     }
@@ -24,13 +25,13 @@ export function ImportWalletScreen() {
       plainAlert(t("importFailedError"));
       console.error("Failed to import wallet:", error);
     }
-  }
+  });
 
   return (
     <Page
       bottomAction={
         <BottomAction className="bg-neutral-100">
-          <Action label={t("importButton")} size="lg" onPress={() => void submit()} />
+          <Action label={t("importButton")} size="lg" onPress={submit} />
         </BottomAction>
       }
     >

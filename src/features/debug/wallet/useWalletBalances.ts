@@ -15,9 +15,10 @@ export type WalletBalances = ReturnType<typeof useWalletBalances>;
 export function useWalletBalances(address: Address | undefined) {
   const chainId = getDefaultChainId();
   const registry = useTokenSupported(chainId);
-  const addresses = ["USDC", "BTC"].flatMap(
-    (symbol) => findToken(registry.tokenRegistry, chainId, { symbol })?.address ?? [],
+  const listed = ["USDC", "BTC"].map(
+    (symbol) => findToken(registry.tokenRegistry, chainId, { symbol })?.address,
   );
+  const addresses = listed.filter((token) => token !== undefined);
   const { data: tokens, isLoading } = useEvmTokenBalances(addresses, address);
   const native = useQuery({
     queryKey: balanceKeys.nativeBalance(address),
@@ -29,8 +30,18 @@ export function useWalletBalances(address: Address | undefined) {
   const refreshBalances = useRefreshBalances();
 
   const eth = withPrice({ ...coins.EVM, balance: native.data ?? 0n }, ethPrice);
+  const [usdc, btc] = listed.map((wanted) => tokens.find((token) => token.address === wanted));
   return {
     nativeBalance: eth.balance,
+    usdcBalance: usdc?.balance ?? 0n,
+    usdcDecimals: usdc?.decimals ?? 6,
+    formattedUSDCBalance: usdc?.formattedBalance ?? "0",
+    usdcBalanceUsd: usdc?.balanceUsd ?? null,
+    btcBalance: btc?.balance ?? 0n,
+    btcDecimals: btc?.decimals ?? 8,
+    formattedBTCBalance: btc?.formattedBalance ?? "0",
+    btcPriceUsd: btc?.priceUsd ?? null,
+    btcBalanceUsd: btc?.balanceUsd ?? null,
     tokens,
     totalBalanceUsd: sumOf([eth, ...tokens]),
     isLoading: isLoading || native.isLoading || registry.isLoading,

@@ -81,7 +81,7 @@ function Move({
         label={label}
         variant="secondary"
         size="sm"
-        className="px-2"
+        className="h-auto min-h-10 px-2 py-2"
         disabled={isRunning}
         onPress={onSwitch}
       />

@@ -35,25 +35,25 @@ function useSwapQuote(params: EvmSwapParams) {
     retry: 2,
     refetchInterval: 15_000,
   });
-  const { data: quote, isLoading, error } = query;
+  const { data: quote, isLoading, isError, error, refetch } = query;
   const formatted = quote && {
     ...formatSwapQuote(quote),
     ...(!quote.priceImpact && { priceImpact: "N/A" }),
   };
-  return { quote, formatted, isLoading, error };
+  return { quote, formatted, isLoading, isError, error, refetch };
 }
 
 /** `needsApproval` is undefined while there is no answer. */
 function useTokenAllowance({ chainId, sellToken, sellAmount, userAddress }: EvmSwapParams) {
   const spender = getSwapSpenderAddress(chainId) ?? "0x";
-  const { data: isEnough } = useQuery({
+  const { data: isEnough, isLoading } = useQuery({
     queryKey: swapKeys.allowance(chainId, sellToken, userAddress, spender),
     queryFn: () => checkAllowance(chainId, sellToken, userAddress, spender, sellAmount),
     enabled: spender !== "0x" && sellAmount > 0n,
     staleTime: 5000,
     gcTime: 10_000,
   });
-  return { needsApproval: isEnough === undefined ? undefined : !isEnough };
+  return { needsApproval: isEnough === undefined ? undefined : !isEnough, isLoading };
 }
 
 function useSwapExecute({ chainId }: EvmSwapParams, { onSuccess, onError }: Callbacks) {
@@ -77,18 +77,29 @@ function useSwapExecute({ chainId }: EvmSwapParams, { onSuccess, onError }: Call
 
 /** Nothing is read while the amount is zero. */
 export function useSwapEvm(params: EvmSwapParams, callbacks: Callbacks) {
-  const { quote, formatted, isLoading, error } = useSwapQuote(params);
-  const { needsApproval } = useTokenAllowance(params);
+  const { quote, formatted, isLoading, isError, error, refetch } = useSwapQuote(params);
+  const { needsApproval, isLoading: isCheckingAllowance } = useTokenAllowance(params);
   const { mutation, isConnected } = useSwapExecute(params, callbacks);
+  const input = { params, existingQuote: quote, needsApproval };
+  const isFree = quote !== undefined && !mutation.isPending;
   return {
     quote,
     formatted,
     isLoadingQuote: isLoading,
+    isQuoteError: isError,
     quoteError: error,
-    executeSwap: () => mutation.mutate({ params, existingQuote: quote, needsApproval }),
+    refetchQuote: refetch,
+    needsApproval,
+    isCheckingAllowance,
+    executeSwap: () => mutation.mutate(input),
+    executeSwapAsync: () => mutation.mutateAsync(input),
+    isSuccess: mutation.isSuccess,
+    isError: mutation.isError,
+    resetExecution: mutation.reset,
     isExecuting: mutation.isPending,
     executionError: mutation.error,
     executionResult: mutation.data,
-    canSwap: quote !== undefined && isConnected && !mutation.isPending,
+    isReady: isFree && !isCheckingAllowance,
+    canSwap: isFree && isConnected,
   };
 }

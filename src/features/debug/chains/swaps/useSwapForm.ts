@@ -33,15 +33,15 @@ export function useSwapForm(first: SwapToken, second: SwapToken) {
     setText,
     /** In base units; undefined unless the text is a positive number. */
     amount: unitsOf(text, sell.decimals),
-    switchDirection() {
+    switchDirection: () => {
       setIsReversed(!isReversed);
       setText("");
     },
-    onSuccess({ hash }: { hash: string }) {
+    onSuccess: ({ hash }: { hash: string }) => {
       toast.success("Swap Successful", `Transaction: ${hash.slice(0, 10)}...`);
       setText("");
     },
-    onError(error: Error) {
+    onError: (error: Error) => {
       if (!(error instanceof OutcomeUnknown)) {
         return toast.error("Swap Failed", errorMessage(error, "Swap failed"));
       }
