@@ -59,6 +59,9 @@ type Frame = Pick<SheetProps, "title" | "onClose"> & {
 
 const slide = { duration: 250, easing: Easing.out(Easing.cubic) };
 
+/** Keeps a snap point apart from the content's height, because the library merges equal points. */
+const DISTINCT = 0.01;
+
 const FrameContext = createContext<Frame | null>(null);
 const useFrame = () => useContext(FrameContext)!;
 
@@ -87,9 +90,14 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
   useEffect(() => onBackPress(() => back.current()), []);
 
   const points = options.snapPoints ?? (enableDynamicSizing ? [] : ["25%", "50%", "90%"]);
-  const heights = points.map((point) =>
-    typeof point === "string" ? (parseFloat(point) / 100) * height : point,
-  );
+  const heights = points
+    .map((point) => (typeof point === "string" ? (parseFloat(point) / 100) * height : point))
+    .map((point) => (enableDynamicSizing ? point + DISTINCT : point));
+  // A sheet that follows its content mounts at its highest point. Expanding it afterwards would race
+  // the measuring of the content, and the library closes a sheet whose target is no longer a point.
+  const index = enableDynamicSizing
+    ? heights.length
+    : Math.max(0, Math.min(options.initialSnapIndex ?? 1, heights.length - 1));
 
   return (
     <AnimatedView
@@ -105,7 +113,7 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
       <FrameContext value={{ title, options, onClose, footerHost, footerHeight, setFooterHeight }}>
         <BottomSheet
           ref={sheet}
-          index={Math.max(0, Math.min(options.initialSnapIndex ?? 1, heights.length - 1))}
+          index={index}
           snapPoints={heights}
           // The sheet stays below the status bar even when the keyboard pushes it up.
           topInset={top}
@@ -129,7 +137,7 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
           accessibilityRole="none"
           accessibilityLabel=""
           onAnimate={(fromIndex, toIndex, ...positions) => {
-            if (fromIndex === -1) sheet.current?.expand();
+            if (fromIndex === -1 && !enableDynamicSizing) sheet.current?.expand();
             options.onAnimate?.(fromIndex, toIndex, ...positions);
           }}
           onClose={onClose}
