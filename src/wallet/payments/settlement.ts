@@ -5,7 +5,7 @@ import { store } from "@/core/store";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { forgetPayment, paymentKey, recordResult, type PaymentDetails } from "./journal";
-import type { ChainResult } from "./outcomes";
+import type { ChainResult, PaymentOutcome } from "./outcomes";
 
 /** Results since the app started, by `paymentKey`. They outlast their journal entries. */
 export const paymentResultsAtom = atom<Partial<Record<string, ChainResult>>>({});
@@ -26,8 +26,13 @@ export function markDisplayed(key: string): () => void {
 /** Tells the user about a result that came after the payment's caller had stopped waiting. */
 export function announceResult(payment: PaymentDetails, result: ChainResult) {
   if (payment.isSilent || displayed.includes(paymentKey(payment))) return;
-  if ("hash" in result) toast.success(i18n.t("p2pTransfer.ended.confirmed"), payment.label);
-  else toast.error(i18n.t("p2pTransfer.ended.failed"), payment.label);
+  announceStatus("hash" in result ? "confirmed" : "failed", payment.label);
+}
+
+/** For a user who has left the paying screen. The follower reports an unknown payment when it ends. */
+export function announceStatus(status: PaymentOutcome["status"], label: string | undefined) {
+  if (status === "confirmed") toast.success(i18n.t("p2pTransfer.ended.confirmed"), label);
+  if (status === "failed") toast.error(i18n.t("p2pTransfer.ended.failed"), label);
 }
 
 /** Called for a payment that its sender settled after the caller had stopped waiting. */

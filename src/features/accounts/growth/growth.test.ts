@@ -10,6 +10,7 @@ import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import type { PaymentOutcome } from "@/wallet/payments/outcomes";
 import type { Pay } from "@/wallet/payments/pay";
+import { runningPayments } from "@/wallet/payments/payOnce";
 import { GROWTH_ACCOUNTS } from "../growthAccounts";
 import { YEAR_SECONDS } from "./analysis/series";
 import { growthApi } from "./service";
@@ -113,6 +114,17 @@ test("a deposit earns yield as the days pass, and comes back with it", async () 
 
   expect(textOf(await send({ direction: "withdraw", amount: maxWithdraw }))).toBe("confirmed");
   expect(await cash()).toBe(224_500_000n + maxWithdraw);
+});
+
+test("a withdrawal from one vault is no repeat of an open one from the other", async () => {
+  await send({ direction: "deposit", amount: 5_000_000n });
+  const before = await cash();
+  const withdrawal = { direction: "withdraw", amount: 1_000_000n } as const;
+  const earlier = sendTransfer(pay, first, ann, withdrawal);
+  while (runningPayments().length === 0) await new Promise(setImmediate);
+  expect(textOf(await send(withdrawal))).toBe("confirmed");
+  expect(textOf(await earlier)).toBe("confirmed");
+  expect(await cash()).toBe(before + 2_000_000n);
 });
 
 test("a vault that is short of cash offers less than the position", async () => {

@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import type { Address } from "viem";
+import { pollWhileFailing } from "@/core/queryClient";
 import { formatTokenAmount } from "@/i18n/format";
 import { useWalletAddresses } from "@/wallet/addresses";
 import type { GrowthAccount, GrowthApyPeriod } from "../growthAccounts";
@@ -32,7 +33,10 @@ export const growthKeys = {
   rewards: (who: string) => [...growthKeys.all, "rewards", who],
 };
 
-export function useGrowthVaultBalance({ vaultAddress }: GrowthAccount) {
+export function useGrowthVaultBalance(
+  { vaultAddress }: GrowthAccount,
+  { keepTrying = false } = {},
+) {
   const { evmAddress = "" } = useWalletAddresses();
   const query = useQuery({
     queryKey: growthKeys.position(vaultAddress, evmAddress),
@@ -40,6 +44,7 @@ export function useGrowthVaultBalance({ vaultAddress }: GrowthAccount) {
     enabled: evmAddress !== "",
     staleTime: 30_000,
     gcTime: 300_000,
+    refetchInterval: keepTrying && pollWhileFailing,
   });
   const { shares = null, assets = null, maxWithdraw = null } = query.data ?? {};
   // The balance is what can be withdrawn now. The number is for display; transfers use `maxWithdraw`.

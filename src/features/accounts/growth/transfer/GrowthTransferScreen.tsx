@@ -16,7 +16,9 @@ import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { signedInUser } from "@/wallet/payments/journal";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
+import { announceStatus } from "@/wallet/payments/settlement";
 import { GROWTH_ACCOUNTS, WITHDRAW_FEE_RATE } from "../../growthAccounts";
 import { growthTransferDirectionAtom } from "../atoms";
 import { ACCOUNT_NAME_KEYS, USDC_DECIMALS, vaultIndexOf } from "../model";
@@ -57,12 +59,15 @@ export function GrowthTransferScreen() {
   async function submit() {
     if (form.needsMove) return form.startMove(`Growth Transfer - ${growthName}`);
     const { amount, units, profitRatio } = form;
+    const payer = signedInUser();
+    const label = t("growth.transfer.paymentLabel", { amount, account: receiver });
     const outcome = await (isDeposit
-      ? transfer.deposit(units)
-      : transfer.withdraw(units, profitRatio));
+      ? transfer.deposit(units, label)
+      : transfer.withdraw(units, profitRatio, label));
     // The payment may still land, so closing the sheet must not leave it ready to be sent again.
     if (outcome.status === "unknown") form.type("");
-    if (!navigation.isFocused()) return;
+    if (signedInUser() !== payer) return;
+    if (!navigation.isFocused()) return announceStatus(outcome.status, label);
     const onBack = () => {
       transfer.reset();
       goBack();
@@ -82,9 +87,7 @@ export function GrowthTransferScreen() {
       keyboardAwareScroll
       header={<NavigationHeader type="back" title={t("growth.transfer.title")} />}
       bottomAction={
-        <BottomAction
-          reason={form.isMaximumUnreadable ? t("p2pTransfer.balanceUnreadable") : undefined}
-        >
+        <BottomAction reason={form.obstacle && !isPending ? t(form.obstacle) : undefined}>
           <Button size="lg" disabled={!isEnabled} onPress={submit} className="bg-neutral-900">
             <Text>{t(`growth.transfer.${action}`)}</Text>
           </Button>

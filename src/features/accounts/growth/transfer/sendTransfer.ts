@@ -15,6 +15,8 @@ export interface GrowthTransfer {
   /** In base units of USDC. */
   amount: bigint;
   profitRatio?: number | undefined;
+  /** Names the transfer in the notice and the toast of a late result. */
+  label?: string | undefined;
 }
 
 /** Sends a deposit or a withdrawal as one user operation. It never rejects. */
@@ -22,7 +24,7 @@ export async function sendTransfer(
   pay: Pay,
   { vaultAddress: vault, assetAddress: token }: GrowthAccount,
   owner: Address | undefined,
-  { direction, amount, profitRatio }: GrowthTransfer,
+  { direction, amount, profitRatio, label }: GrowthTransfer,
 ): Promise<PaymentOutcome> {
   const isDeposit = direction === "deposit";
   let calls;
@@ -41,8 +43,11 @@ export async function sendTransfer(
       error: new PaymentFailed(Object.assign(error as Error, { shortMessage })),
     };
   }
-  const summary = { payee: isDeposit ? vault : owner, token, amount };
-  return pay({ flow: GROWTH_FLOW, calls, summary });
+  // Both name the vault, so that equal amounts from two vaults don't count as one payment.
+  const summary = isDeposit
+    ? { payee: vault, token, amount }
+    : { payee: owner, token: vault, amount };
+  return pay({ flow: GROWTH_FLOW, calls, summary, label });
 }
 
 /** Never the error's own message: viem puts the RPC address, with its access key, into that. */

@@ -37,9 +37,9 @@ export function useGrowthTransfer(account: GrowthAccount) {
   return {
     ...state,
     isReady,
-    deposit: (amount: bigint) => send({ direction: "deposit", amount }),
-    withdraw: (amount: bigint, profitRatio?: number) =>
-      send({ direction: "withdraw", amount, profitRatio }),
+    deposit: (amount: bigint, label?: string) => send({ direction: "deposit", amount, label }),
+    withdraw: (amount: bigint, profitRatio?: number, label?: string) =>
+      send({ direction: "withdraw", amount, profitRatio, label }),
     reset: () => setState(idle),
   };
 }

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
 import { formatTokenAmount, gt, parseTokenAmount } from "@/i18n/format";
+import type { TextKey } from "@/i18n/i18n";
 import { WITHDRAW_FEE_ENABLED, type GrowthAccount } from "../../growthAccounts";
 import { USDC_DECIMALS, type GrowthTransferDirection } from "../model";
 import { useGrowthVaultBalance, useLastYearsPosition } from "../queries";
@@ -11,7 +12,7 @@ export function useTransferForm(account: GrowthAccount, direction: GrowthTransfe
   const [amount, setAmount] = useState("");
   const isDeposit = direction === "deposit";
   const cash = useCctpBridgeCalculator();
-  const balance = useGrowthVaultBalance(account);
+  const balance = useGrowthVaultBalance(account, { keepTrying: true });
   const hasFee = WITHDRAW_FEE_ENABLED && !isDeposit;
   const position = useLastYearsPosition(account, { enabled: hasFee, gate: balance });
 
@@ -21,18 +22,29 @@ export function useTransferForm(account: GrowthAccount, direction: GrowthTransfe
   const units = BigInt(parseTokenAmount(amount, USDC_DECIMALS));
   const profitRatio = hasFee ? profitRatioOf(position.data?.currentState) : undefined;
   const bridge = cash.calculateBridgeInfo({ chainId: "base", isUsdc: isDeposit, amount });
-  // An amount can be above the maximum when it was typed before that was known.
-  const isCovered = maximum !== null && !gt(amount, maximum) && !bridge.insufficientTotal;
+
+  function findObstacle(): TextKey | undefined {
+    if (maximum === null) {
+      // `isError` would turn false during every new attempt.
+      const hasFailed = isDeposit ? !cash.isLoading : balance.errorUpdateCount > 0;
+      return hasFailed ? "p2pTransfer.balanceUnreadable" : undefined;
+    }
+    // An amount can be above the maximum when it was typed before that was known.
+    if (gt(amount, maximum)) return "withdraw.validation.insufficientBalanceShort";
+    return bridge.insufficientTotal ? "growth.transfer.moveFeeUncovered" : undefined;
+  }
+  const obstacle = findObstacle();
 
   return {
     amount,
     units,
     maximum,
-    isMaximumUnreadable: maximum === null && (isDeposit ? !cash.isLoading : balance.isError),
+    /** Why the amount can't be sent. */
+    obstacle,
     profitRatio,
     fee: computeWithdrawFee(units, profitRatio),
     needsMove: bridge.needsBridge && !bridge.insufficientTotal,
-    canSubmit: units > 0n && isCovered && !(hasFee && position.isLoading),
+    canSubmit: units > 0n && maximum !== null && !obstacle && !(hasFee && position.isLoading),
     type: (text: string) => setAmount(typedAmount(text, maximum)),
     startMove: (label: string) =>
       cash.startBridge(bridge, {
