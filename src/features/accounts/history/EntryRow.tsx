@@ -38,28 +38,35 @@ export function EntryRow({
         <Icon className={largeIcon ? "size-5 text-neutral-500" : "size-4 text-neutral-700"} />
       </View>
       <View className="flex-1 gap-0.5">
-        <ThemedText type="Body/SM/Semi-bold" numberOfLines={2} className="text-neutral-900">
-          {title}
-        </ThemedText>
-        {!!time && (
-          <ThemedText type="Body/XSM/Regular" className="text-neutral-700">
-            {formatRelativeDateTime(time)}
+        {/* On a narrow phone a long amount moves under the title, because neither may be cut. */}
+        <View className="flex-row flex-wrap justify-end gap-x-2 gap-y-0.5">
+          <ThemedText
+            type="Body/SM/Semi-bold"
+            numberOfLines={2}
+            className="grow basis-24 text-neutral-900"
+          >
+            {title}
           </ThemedText>
-        )}
-      </View>
-      <View className="items-end gap-0.5">
-        <ThemedText
-          type="Body/SM/Semi-bold"
-          style={figures}
-          className={isIncoming ? "text-success-700" : "text-neutral-900"}
-        >
-          {amount}
-        </ThemedText>
-        {!!amountNote && (
-          <ThemedText type="Body/XSM/Regular" style={figures} className="text-neutral-700">
-            {amountNote}
+          <ThemedText
+            type="Body/SM/Semi-bold"
+            style={figures}
+            className={isIncoming ? "text-success-700" : "text-neutral-900"}
+          >
+            {amount}
           </ThemedText>
-        )}
+        </View>
+        <View className="flex-row gap-2">
+          {!!time && (
+            <ThemedText type="Body/XSM/Regular" className="flex-1 text-neutral-700">
+              {formatRelativeDateTime(time)}
+            </ThemedText>
+          )}
+          {!!amountNote && (
+            <ThemedText type="Body/XSM/Regular" style={figures} className="text-neutral-700">
+              {amountNote}
+            </ThemedText>
+          )}
+        </View>
       </View>
     </View>
   );
