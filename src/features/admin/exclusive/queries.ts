@@ -1,4 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
+import { failureStatus } from "@/core/api/errors";
+import type { ExclusiveCampaignStatus } from "@/features/ambassador/exclusive/model";
+import { unlessDone } from "../kit/retry";
 import { useCommand } from "../kit/useCommand";
 import type { ExclusiveCampaignPayload } from "./records";
 import * as service from "./service";
@@ -57,12 +60,20 @@ export const useUpdateDaverizuzCampaign = () =>
       service.updateExclusiveDaverizuzCampaign(campaignId, payload),
   );
 
+const hasStatus = (status: ExclusiveCampaignStatus) => async (id: string) =>
+  (await service.getExclusiveDaverizuzCampaign(id))?.status === status;
+const isGone = (id: string) =>
+  service.getExclusiveDaverizuzCampaign(id).then(
+    (campaign) => !campaign,
+    (error: unknown) => failureStatus(error) === 404,
+  );
+
 export const useActivateDaverizuzCampaign = () =>
-  useCommand(all, service.activateExclusiveDaverizuzCampaign);
+  useCommand(all, unlessDone(service.activateExclusiveDaverizuzCampaign, hasStatus("ACTIVE")));
 export const useTerminateDaverizuzCampaign = () =>
-  useCommand(all, service.terminateExclusiveDaverizuzCampaign);
+  useCommand(all, unlessDone(service.terminateExclusiveDaverizuzCampaign, hasStatus("TERMINATED")));
 export const useDeleteDaverizuzCampaign = () =>
-  useCommand(all, service.deleteExclusiveDaverizuzCampaign);
+  useCommand(all, unlessDone(service.deleteExclusiveDaverizuzCampaign, isGone));
 
 export const useVerifyAdminDaverizuzVevozavoCardActivate = () =>
   useCommand(all, service.verifyAdminExclusiveDaverizuzVevozavoCardActivate);

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { pollWhileFailing } from "@/core/queryClient";
 import { fridayDrawKeys } from "@/features/fridaydraw/queries";
+import { unlessDone } from "../kit/retry";
 import { useCommand } from "../kit/useCommand";
 import type { FridayDrawCampaignUpdateRequest } from "./records";
 import { fridayDrawAdminService as service } from "./service";
@@ -52,10 +53,22 @@ export const useDisplaySeries = () =>
 const lists = () => [keys.campaigns(), fridayDrawKeys.campaigns()];
 const listsAndCampaign = (id: string) => [...lists(), keys.campaign(id)];
 
+const statusOf = async (id: string) => (await service.getCampaign(id))?.status;
+
+const activate = unlessDone(service.activateCampaign, async (id) => {
+  const status = await statusOf(id);
+  return status === "READY" || status === "ACTIVE";
+});
+const terminate = unlessDone(
+  service.terminateCampaign,
+  async (id) => (await statusOf(id)) === "TERMINATED",
+);
+const remove = unlessDone(service.deleteCampaign, async (id) => !(await service.getCampaign(id)));
+
 export const useCreateCampaign = () => useCommand(lists, service.createCampaign, false);
-export const useActivateCampaign = () => useCommand(listsAndCampaign, service.activateCampaign);
-export const useTerminateCampaign = () => useCommand(listsAndCampaign, service.terminateCampaign);
-export const useDeleteCampaign = () => useCommand(lists, service.deleteCampaign);
+export const useActivateCampaign = () => useCommand(listsAndCampaign, activate);
+export const useTerminateCampaign = () => useCommand(listsAndCampaign, terminate);
+export const useDeleteCampaign = () => useCommand(lists, remove);
 
 export const useSetDisplaySeries = () =>
   useCommand(() => [keys.displaySeries(), fridayDrawKeys.all], service.setDisplaySeries);
