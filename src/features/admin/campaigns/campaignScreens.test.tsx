@@ -13,6 +13,7 @@ import { pullToRefresh } from "@/ui/testing/gestures";
 import { renderApp } from "@/ui/testing/renderApp";
 import { AdminExclusiveDaverizuzCampaignDetailPage } from "../exclusive/DetailPage";
 import { AdminExclusiveDaverizuzCampaignListPage } from "../exclusive/ListPage";
+import { exclusiveDaverizuzAdminKeys } from "../exclusive/queries";
 import * as exclusive from "../exclusive/service";
 import { AdminCreateCampaignPage } from "../friday/CreatePage";
 import { AdminCampaignDetailPage } from "../friday/DetailPage";
@@ -71,6 +72,11 @@ async function save(message = "Campaign updated successfully!") {
   await press("Save Changes");
   await alerted("Success", message);
   return sent("PATCH").at(-1)!.body as any;
+}
+
+async function confirm(button: string) {
+  await press(button);
+  act(() => alerts.mock.lastCall![2]![1]!.onPress!());
 }
 
 async function pickToken(name: RegExp) {
@@ -144,6 +150,19 @@ describe("a Friday draw", () => {
     });
   });
 
+  test("is activated and terminated without an error when the first replies are lost", async () => {
+    const { id } = draws().create({ ...draws().find("drop-4")!, name: "Copy", entrySources: [] });
+    await open(`/friday/${id}`);
+    for (const [button, done] of [
+      ["Activate", "Campaign activated!"],
+      ["Terminate", "Campaign terminated!"],
+    ] as const) {
+      sandbox.fault({ method: "POST", path: `${FRIDAY}/${id}/*`, drop: "reply" });
+      await confirm(button);
+      await alerted("Success", done);
+    }
+  });
+
   test("the display series can't be edited before it has been read", async () => {
     sandbox.fault({ path: "/backend/v1/friday-draw/display-series", status: 502, times: 99 });
     await open("/friday");
@@ -168,11 +187,6 @@ describe("an exclusive campaign", () => {
       .create(sampleCampaign("test", world.clock.now()), "admin@example.com");
   }
 
-  async function confirm(button: string) {
-    await press(button);
-    act(() => alerts.mock.lastCall![2]![1]!.onPress!());
-  }
-
   test("takes the picked token and its chain into every token tier", async () => {
     await open(`/exclusive/${draft().id}`);
     await screen.findAllByText(/^≈ \$/);
@@ -192,9 +206,30 @@ describe("an exclusive campaign", () => {
     ]);
   });
 
-  test("is deleted as a draft, which leads back to the list", async () => {
+  test("drops unsaved prizes when a colleague activates it, and keeps the token to fund", async () => {
+    const campaign = draft();
+    await open(`/exclusive/${campaign.id}`);
+    await screen.findAllByText(/^≈ \$/);
+    await type("Value (Token Amount)", "7");
+    await pickToken(/USDC on Base/);
+
+    sandbox.world.use(exclusiveDraws).activate(campaign);
+    await act(() => queryClient.invalidateQueries({ queryKey: exclusiveDaverizuzAdminKeys.all }));
+    await screen.findByText("200 USDC ($200.00)");
+    expect(screen.getByDisplayValue("0.005")).toBeTruthy();
+  });
+
+  test("says so when its activation is really refused", async () => {
+    const campaign = Object.assign(draft(), { endAt: new Date(0).toISOString() });
+    await open(`/exclusive/${campaign.id}`);
+    await confirm("Activate");
+    await alerted("Error", "The campaign has already ended");
+  });
+
+  test("is deleted as a draft, which leads back to the list even if the reply is lost", async () => {
     const { id } = draft();
     await open(`/exclusive/${id}`);
+    sandbox.fault({ method: "DELETE", path: "/backend/*", drop: "reply" });
     await confirm("Delete");
     await screen.findByText("Exclusive Draw Admin");
     await expect(exclusive.getExclusiveDaverizuzCampaign(id)).rejects.toThrow("Campaign not found");

@@ -15,18 +15,18 @@ interface DraftOptions<Campaign, Form> {
   refetch: () => Promise<{ data: Campaign | null | undefined }>;
   toForm: (campaign: Campaign) => Form;
   vault: VaultSource;
-  /** False where a token is picked only to fund it, and the tiers must stay as they were saved. */
-  tiersFollowPick: boolean;
+  /** The form then shows the saved campaign, and a token is picked only to fund it. */
+  isReadOnly?: boolean;
 }
 
 /**
  * A campaign's form, and the vault token that belongs to it. A record that arrives in the background
- * replaces an untouched form only.
+ * replaces an untouched or read-only form only.
  */
 export function useCampaignDraft<Campaign, Form extends { prizeTiers: PrizeEdit[] }>(
   options: DraftOptions<Campaign, Form>,
 ) {
-  const { campaign, refetch, toForm, tiersFollowPick } = options;
+  const { campaign, refetch, toForm, isReadOnly } = options;
   const seed = (record: Campaign) => ({
     record,
     form: toForm(record),
@@ -38,14 +38,16 @@ export function useCampaignDraft<Campaign, Form extends { prizeTiers: PrizeEdit[
 
   const tokens = usePrizeTokens();
   const vault = vaultOf(options.vault, tokens, picked, form.prizeTiers);
-  const pickedToken = picked && tiersFollowPick ? vault.token : null;
+  const pickedToken = picked && !isReadOnly ? vault.token : null;
 
   let tiers = hydratePrizeTierTokenMetadata(form.prizeTiers, tokens.ofTier);
   if (vault.token)
     tiers = (pickedToken ? updateTokenPrizeTiers : fillMissingTokens)(tiers, vault.token);
 
-  // Both updates happen during the render, so that an outdated form is never on the screen.
-  if (campaign !== draft.record && !draft.isEdited) setDraft(seed(campaign));
+  // These updates happen during the render, so that an outdated form is never on the screen.
+  const isOutdated = campaign !== draft.record;
+  if (isOutdated && isReadOnly) setDraft({ ...seed(campaign), picked });
+  else if (isOutdated && !draft.isEdited) setDraft(seed(campaign));
   else if (tiers.some((tier, index) => tier !== form.prizeTiers[index])) {
     setDraft({ ...draft, form: { ...form, prizeTiers: tiers } });
   }

@@ -63,7 +63,7 @@ function DetailContent({ campaign, refetch }: DetailContentProps) {
     campaign,
     refetch,
     toForm: campaignDetailToForm,
-    tiersFollowPick: canSave(status),
+    isReadOnly: !canSave(status),
     vault: {
       accounts: campaign.vaultAccounts.filter(({ chain }) => getChainIdFromBackendName(chain)),
       chainType: tokenTier?.chainType,

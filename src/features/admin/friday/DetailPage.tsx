@@ -55,7 +55,6 @@ function DetailContent({ campaign, refetch }: DetailContentProps) {
     campaign,
     refetch,
     toForm: campaignToForm,
-    tiersFollowPick: true,
     vault: {
       accounts: campaign.vaultAccounts ?? [],
       chainType: campaign.chainType,
