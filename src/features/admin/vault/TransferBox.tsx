@@ -1,10 +1,11 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { View } from "react-native";
 import { formatUsdValueOrPlaceholder, tokenToUsdValue } from "@/i18n/format";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import { useInvalidateMultiChainBalance } from "@/wallet/balances/multiChainBalance";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
+import { useOpenPayments } from "@/wallet/payments/openPayments";
 import { usePayment } from "@/wallet/payments/usePayment";
 import { useChainTransfer } from "@/wallet/useChainTransfer";
 import { PageAction } from "../kit/AdminPage";
@@ -25,6 +26,17 @@ const Warning = ({ children }: { children: string }) => (
   <Note className="text-warning-700">{children}</Note>
 );
 
+/** A vault that still looked empty after a late transfer would be funded a second time. */
+function useRefreshAfterLateTransfer() {
+  const { invalidateAllBalances } = useInvalidateMultiChainBalance();
+  const openCount = useOpenPayments(VAULT_FLOW).length;
+  const previousCount = useRef(openCount);
+  useEffect(() => {
+    if (openCount < previousCount.current) void invalidateAllBalances();
+    previousCount.current = openCount;
+  }, [openCount, invalidateAllBalances]);
+}
+
 export function TransferBox({ vault, pool, hidesUnusable }: TransferBoxProps) {
   const { selectedChainId: chainId, selectedSymbol: symbol } = vault.selection;
   const { pay, isReady } = usePayment(chainId);
@@ -32,6 +44,7 @@ export function TransferBox({ vault, pool, hidesUnusable }: TransferBoxProps) {
   const { invalidateBalance } = useInvalidateMultiChainBalance();
   const [amount, setAmount] = useState("");
   const [isBusy, setBusy] = useState(false);
+  useRefreshAfterLateTransfer();
 
   const wallet = vault.tokens.walletOn(chainId);
   const own = wallet.getToken(symbol);
