@@ -69,6 +69,19 @@ test.each(["base", "solana"] as const)("12.5 USDC reach Bo on %s", async (chain)
   expect(await balances()).toEqual([annBefore - 12_500_000n, boBefore + 12_500_000n]);
 });
 
+test("Ann withdraws from her card and reveals its number", async () => {
+  const phone = await phoneOf("ann@example.com");
+  await phone.open("/card/withdraw");
+  await phone.checkScreen();
+  await phone.fill("amount", "1.25");
+  await phone.press("Continue");
+  await phone.sees("$1.25 has been withdrawn.");
+
+  await phone.backTo("/spend");
+  await phone.press("Show details");
+  await phone.sees("4111111111111111");
+});
+
 test("every route opens and shows its content", async () => {
   const failures = await walkRoutes(sandbox.world, async (email) => {
     const phone = await phoneOf(email);

@@ -63,7 +63,10 @@ const signatureReply = z.union([
   z.object({ status: anything.refine((status) => status !== "ready") }),
   z.object({
     signature: z.object({ data: z.string().regex(/^0x[0-9a-f]+$/i) }),
-    parameters: z.tuple([evmAddress, anything, baseUnits, anything, baseUnits, salt], anything),
+    // zod finds a rest given as the second argument by `Symbol.hasInstance`, which Hermes may ignore.
+    parameters: z
+      .tuple([evmAddress, anything, baseUnits, anything, baseUnits, salt])
+      .rest(anything),
   }),
 ]);
 
