@@ -1,4 +1,17 @@
-import { getImagePickerAssetExtension } from "./picturePicker";
+import { launchImageLibraryAsync } from "expo-image-picker";
+import { getImagePickerAssetExtension, pickPicture } from "./picturePicker";
+
+jest.mock("expo-image-picker", () => ({
+  launchImageLibraryAsync: jest.fn(async () => ({ assets: null })),
+  UIImagePickerPreferredAssetRepresentationMode: { Compatible: "compatible" },
+}));
+
+test("an iPhone is asked for a compatible picture, because its default is HEIC", async () => {
+  await pickPicture({ quality: 0.8 });
+  expect(launchImageLibraryAsync).toHaveBeenCalledWith(
+    expect.objectContaining({ preferredAssetRepresentationMode: "compatible" }),
+  );
+});
 
 test.each([
   [{ uri: "file:///a/b.png", mimeType: "image/jpeg" }, "jpg"],

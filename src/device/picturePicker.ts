@@ -13,8 +13,15 @@ type PictureOptions = Pick<ImagePickerOptions, "allowsEditing" | "aspect" | "bas
 export async function pickPicture(
   options: PictureOptions = { quality: 1, base64: true },
 ): Promise<PickedPicture | undefined> {
-  const { launchImageLibraryAsync } = await import("expo-image-picker");
-  return firstPicture(await launchImageLibraryAsync({ mediaTypes: ["images"], ...options }));
+  const picker = await import("expo-image-picker");
+  const result = await picker.launchImageLibraryAsync({
+    mediaTypes: ["images"],
+    // Otherwise an iPhone hands its photos over as HEIC, whatever `quality` says.
+    preferredAssetRepresentationMode:
+      picker.UIImagePickerPreferredAssetRepresentationMode.Compatible,
+    ...options,
+  });
+  return firstPicture(result);
 }
 
 /** The same with the system's camera, after asking for the permission. */

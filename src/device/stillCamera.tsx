@@ -19,13 +19,16 @@ export interface StillCameraProps {
   onUnavailable: () => void;
 }
 
+/** At full quality a large sensor's JPEG is slow to upload and can exceed the size limit at every retake. */
+const still = { shutterSound: true, quality: 0.8 };
+
 /** A live preview that fills its parent. The camera runs for as long as it is mounted. */
 export function StillCamera({ facing, ref, onUnavailable }: StillCameraProps) {
   const view = useRef<CameraView>(null);
   const [isReady, setReady] = useState(false);
 
   async function takePicture() {
-    const { uri, width, height } = await view.current!.takePictureAsync({ shutterSound: true });
+    const { uri, width, height } = await view.current!.takePictureAsync(still);
     return { uri: uri.startsWith("file://") ? uri : `file://${uri}`, width, height };
   }
   useImperativeHandle<Shutter, Shutter>(ref, () => (isReady ? { takePicture } : null), [isReady]);
