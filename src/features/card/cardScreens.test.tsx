@@ -1,5 +1,7 @@
 import { ActionSheetProvider } from "@expo/react-native-action-sheet";
 import { act, fireEvent, renderHook, screen, waitFor } from "@testing-library/react-native";
+import { addDays } from "date-fns/addDays";
+import { parseISO } from "date-fns/parseISO";
 import { router } from "expo-router";
 import { Button, Text } from "react-native";
 import { day } from "../../../sandbox/clock";
@@ -313,6 +315,27 @@ test("transactions come in pages of 20, each asked for once", async () => {
   const booked = sandbox.world.use(ledger).entriesOf(person);
   expect(result.current.transactions.map(({ id }) => id)).toEqual(booked.map(({ id }) => id));
   expect(sent("GET", "/transactions")).toHaveLength(3);
+});
+
+test("a list that stays open overnight no longer calls its first day today", async () => {
+  await signIn(sandbox, "ann");
+  const { result, rerender } = renderHook(
+    () => useDateRangeTransactions("2000-01-01T00:00:00Z", "2200-01-01T00:00:00Z"),
+    { wrapper: withQueries(queryClient) },
+  );
+  const firstLabel = () => result.current.groupedTransactions[0]?.displayDate;
+  await waitFor(() => expect(firstLabel()).toBeDefined());
+  const firstDay = result.current.groupedTransactions[0]!.date;
+
+  for (const [now, label] of [
+    [parseISO(firstDay), "Today"],
+    [addDays(parseISO(firstDay), 1), "Yesterday"],
+  ] as const) {
+    jest.useFakeTimers({ now });
+    rerender({});
+    jest.useRealTimers();
+    expect(firstLabel()).toBe(label);
+  }
 });
 
 test("a card that is in the wallet already is remembered, and not offered again", async () => {

@@ -8,6 +8,7 @@ import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { runOutOfTime } from "@/core/testing/waits";
 import { renderApp } from "@/ui/testing/renderApp";
+import { startedPayments } from "@/wallet/payments/journal";
 import { CardTopUpScreen } from "./CardTopUpScreen";
 import { CardWithdrawScreen } from "./CardWithdrawScreen";
 import { TopUpSuccessScreen } from "./FundingSuccessScreens";
@@ -122,4 +123,5 @@ test("a top-up whose receipt doesn't arrive empties the amount and is no failure
   await waitFor(() => expect(app.getPathname()).toBe("/card/top-up"));
   expect(screen.getByLabelText("amount")).toHaveDisplayValue("");
   expect(screen.queryByText("Top up failed")).toBeNull();
+  expect(await startedPayments()).toMatchObject([{ label: "Top up $20.00" }]);
 });

@@ -2,7 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useRef, useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { haptic } from "@/core/haptics";
-import { handleAmountInputChange } from "@/i18n/format";
+import { formatCurrency, handleAmountInputChange } from "@/i18n/format";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { getDefaultChainId } from "@/wallet/chains";
@@ -23,6 +23,7 @@ const directions = {
     maxDecimals: 6,
     screen: "CardTopUp",
     failureEvent: "card_topup_failed",
+    action: "topUp",
     failed: () => i18n.t("spend.card.topUp.failed"),
     succeeded: () => i18n.t("spend.card.topUp.success"),
     moved: (amount: string) => `${amount} ${tokenSymbol} transferred`,
@@ -31,17 +32,19 @@ const directions = {
     maxDecimals: 2,
     screen: "CardWithdraw",
     failureEvent: "card_withdraw_failed",
+    action: "withdraw",
     failed: () => "Withdrawal failed",
     succeeded: () => "Withdrawal successful",
     moved: (amount: string) => `$${amount} withdrawn`,
   },
-};
+} as const;
 
 export type Direction = keyof typeof directions;
 
 /** The amount of a top-up or a withdrawal, and what the user sees from the confirmation to its end. */
 export function useFunding(direction: Direction) {
-  const { maxDecimals, screen, failureEvent, failed, succeeded, moved } = directions[direction];
+  const { maxDecimals, screen, failureEvent, action, failed, succeeded, moved } =
+    directions[direction];
   const client = useQueryClient();
   const modal = useLoadingModal();
   const { pay, isReady } = usePayment(getDefaultChainId());
@@ -67,10 +70,12 @@ export function useFunding(direction: Direction) {
   /** `prepare` sends nothing, so whatever it throws is a plain failure. */
   async function send(prepare: () => Promise<Payment>) {
     modal.show({ preset: direction });
-    const outcome = await prepare().then(pay, (error: unknown) => ({
-      status: "failed" as const,
-      error,
-    }));
+    // A late result may be announced on any screen, so it must name its payment.
+    const label = `${i18n.t(`spend.card.spendCard.${action}`)} ${formatCurrency(amount)}`;
+    const outcome = await prepare().then(
+      (payment) => pay({ ...payment, label }),
+      (error: unknown) => ({ status: "failed" as const, error }),
+    );
 
     // Only a proven failure leaves the amount in the field: anything else would be sent twice.
     if (outcome.status === "failed") fail(outcome.error);

@@ -1,6 +1,7 @@
 import { useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
 import { logger } from "@/core/logger";
+import { formatDateKey } from "@/i18n/dates";
 import { groupTransactionsByDate, monthRange, type DateRange } from "./dates";
 import { isListed } from "./model";
 import { cardTransactionService, type TransactionQuery } from "./service";
@@ -80,6 +81,8 @@ function useTransactionRangeTransactions(
   });
   const { data, hasNextPage, isFetchingNextPage } = query;
 
+  // The spend tab stays mounted overnight, and "Today" must then become "Yesterday".
+  const today = formatDateKey(new Date());
   const loaded = useMemo(() => {
     const transactions = data?.pages.flat() ?? [];
     return {
@@ -87,7 +90,8 @@ function useTransactionRangeTransactions(
       groupedTransactions: groupTransactionsByDate(transactions),
       totals: calculateTotals(transactions),
     };
-  }, [data]);
+    // eslint-disable-next-line react-hooks/exhaustive-deps
+  }, [data, today]);
 
   return {
     ...loaded,

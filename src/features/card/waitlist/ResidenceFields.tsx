@@ -41,14 +41,16 @@ interface CountryFieldProps {
   onSelect: (option: PickerOption) => void;
 }
 
-function CountryField({ name, entries = [], selected, onSelect }: CountryFieldProps) {
+function CountryField({ name, entries, selected, onSelect }: CountryFieldProps) {
   const { t } = useTranslation("cardWaitlist");
+  const { t: controls } = useTranslation("controls");
   return (
     <PickerField
       label={t(`${name}Label`)}
       placeholder={t(`${name}Placeholder`)}
       title={t(`${name}ModalTitle`)}
-      options={entries.map((entry) => ({ label: entry.name, value: entry.code }))}
+      options={entries?.map((entry) => ({ label: entry.name, value: entry.code })) ?? []}
+      loadingText={entries ? undefined : controls("loading")}
       value={selected?.value}
       onSelect={onSelect}
     />

@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { pollWhileFailing } from "@/core/queryClient";
 import { getCountriesAndNationalities, getWishListStatus, updateWishList } from "./service";
 
 export const spendKeys = {
@@ -25,6 +26,8 @@ export const useCountriesAndNationalities = () =>
       };
     },
     staleTime: 3_600_000,
+    // Nobody can apply without the lists, and the forms have no button to load them again.
+    refetchInterval: pollWhileFailing,
   });
 
 export function useUpdateWishList() {

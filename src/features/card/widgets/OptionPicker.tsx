@@ -1,4 +1,5 @@
-import { FlatList, Modal, View } from "react-native";
+import { useEffect } from "react";
+import { FlatList, Keyboard, Modal, View } from "react-native";
 import { SafeAreaProvider, SafeAreaView } from "react-native-safe-area-context";
 import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
@@ -40,6 +41,10 @@ export function OptionPicker({
   onClose,
 }: OptionPickerProps) {
   const { t } = useTranslation();
+  // While an input has the focus, the first tap on a row would only close the keyboard.
+  useEffect(() => {
+    if (visible) Keyboard.dismiss();
+  }, [visible]);
 
   const renderOption = ({ item }: { item: PickerOption }) => {
     const isChecked = isSelected(item);
