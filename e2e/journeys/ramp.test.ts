@@ -1,4 +1,5 @@
 import type { Page } from "playwright-core";
+import base from "../../sandbox/services/base";
 import { payoutQueryOf } from "../../sandbox/services/ramp/model";
 import orders from "../../sandbox/services/ramp/orders";
 import solana from "../../sandbox/services/solana";
@@ -94,4 +95,29 @@ test("a payout that is cut off by a restart is followed to its end, and not made
   await recorded;
   expect(order.offrampDetails).toMatchObject({ transactionSent: true });
   expect(await world.use(solana).balanceOf(order.trade!.depositAddress!, "USDC")).toBe(10_000_000n);
+});
+
+test("a payout that never reached the bundler can be sent again after some minutes", async () => {
+  const { world } = app.sandbox;
+  const order = provider().place(world.people[0]!, { type: "SELL", amount: "7" });
+  const link = `/dl/offramp/payment?${new URLSearchParams(payoutQueryOf(order))}`;
+  await page.goto(link);
+  await says("7 USDC");
+  const rpcMethod = "eth_sendUserOperation";
+  app.sandbox.fault({ path: "*", rpcMethod, drop: "request", times: 1000 });
+  await Promise.all([
+    page.waitForEvent("requestfailed", (sent) => !!sent.postData()?.includes(rpcMethod)),
+    press("Confirm"),
+  ]);
+
+  await page.goto(link);
+  await says("We're checking this transfer. Please don't send it again.");
+  app.sandbox.clearFaults();
+  await app.advanceClock(6 * 60_000);
+  const recorded = page.waitForResponse((reply) => reply.request().method() === "PATCH");
+  await press("Send again");
+  await says("Transfer sent");
+  await recorded;
+  expect(order.offrampDetails).toMatchObject({ transactionSent: true });
+  expect(await world.use(base).balanceOf(order.trade!.depositAddress!, "USDC")).toBe(7_000_000n);
 });

@@ -1,3 +1,4 @@
+import { PayoutRecorder } from "@/features/ramp/payout/PayoutRecorder";
 import { TransferPlanSheet } from "@/features/transfers/plan/sheet/TransferPlanSheet";
 import { AppLayout } from "@/shell/AppLayout";
 import { PaymentFollower } from "@/wallet/payments/PaymentFollower";
@@ -6,6 +7,7 @@ export default function Layout() {
   return (
     <AppLayout>
       <PaymentFollower />
+      <PayoutRecorder />
       <TransferPlanSheet />
     </AppLayout>
   );

@@ -1,10 +1,11 @@
 import { useRoute, useRouter } from "expo-router";
-import { useCallback, useEffect, useRef } from "react";
+import { useCallback, useEffect, useRef, useState } from "react";
 import { useTranslation } from "@/i18n/i18n";
 import { offrampLinkFields, type OfframpLink } from "@/shell/links/offrampLink";
 import { useHeldScreen } from "@/shell/useHeldScreen";
 import { useGlobalModal } from "@/ui/modal/modalStack";
 import { ProcessingView } from "@/ui/money/ProcessingView";
+import { toast } from "@/ui/toast/toast";
 import { getErrorMessage } from "@/wallet/errorMessages";
 import { StatusIcon } from "@/wallet/payments/ResultView";
 import { ProcessingAnimation } from "../status/ProcessingAnimation";
@@ -80,6 +81,8 @@ function Payout({ link }: { link: OfframpLink }) {
           {...buttons}
         />
       );
+    case "overdue":
+      return <Overdue resend={state.resend} onClose={close} />;
     case "failed":
       return (
         <TransactionStatusScreen
@@ -93,6 +96,31 @@ function Payout({ link }: { link: OfframpLink }) {
         />
       );
   }
+}
+
+function Overdue({ resend, onClose }: { resend: () => Promise<void>; onClose: () => void }) {
+  const { t } = useTranslation();
+  const [isSending, setSending] = useState(false);
+  const sendAgain = () => {
+    setSending(true);
+    resend()
+      .catch((error: unknown) =>
+        toast.error(getErrorMessage(error, t("addMoney.offramp.errorGeneric"))),
+      )
+      .finally(() => setSending(false));
+  };
+  return (
+    <TransactionStatusScreen
+      illustration={isSending ? <ProcessingAnimation /> : <StatusIcon status="unknown" />}
+      title={t(`addMoney.offramp.${isSending ? "transferringTitle" : "overdueTitle"}`)}
+      subtitle={t("p2pTransfer.checking.notSeen")}
+      primaryButton={
+        isSending ? undefined : { label: t("p2pTransfer.repeat.confirm"), onPress: sendAgain }
+      }
+      secondaryButton={{ label: t("addMoney.offramp.close"), onPress: onClose }}
+      onClose={onClose}
+    />
+  );
 }
 
 /** Lies behind the sheet and can reopen it: only the provider's link leads back to this screen. */

@@ -25,7 +25,7 @@ export function SaleReviewSheet({ modal, onDismiss }: CustomWrapperProps<SaleRev
     <ConfirmSheet
       icon={Withdraw}
       title={t("addMoney.offramp.review.title")}
-      warning={t("addMoney.offramp.review.warning", { amount, network: network.name })}
+      warning={t("addMoney.offramp.review.warning")}
       strongWarning={t("addMoney.offramp.review.strongWarning")}
       isLoading={false}
       isBlocked={false}

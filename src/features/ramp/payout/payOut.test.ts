@@ -7,11 +7,12 @@ import solana from "../../../../sandbox/services/solana";
 import { payAs } from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
 import type { OfframpLink } from "@/shell/links/offrampLink";
-import { findPayment } from "@/wallet/payments/journal";
+import { findPayment, recordPayment, signedInUser } from "@/wallet/payments/journal";
 import type { Pay } from "@/wallet/payments/pay";
 import { onramperService } from "../intents/service";
 import { proceedsOf } from "./checks";
-import { payOut, type PayoutContext } from "./payOut";
+import { payOut, resendPayout, type PayoutContext } from "./payOut";
+import { recordLandedPayouts } from "./record";
 
 const sandbox = useSandbox();
 const chainOf = (chain: ChainName) =>
@@ -57,6 +58,8 @@ function sale(amount = "5", chain: ChainName = "base") {
     wallet,
     open: (changes: Partial<PayoutContext> = {}, fields: OfframpLink = {}) =>
       payOut({ ...link, ...fields }, { ...context, ...changes }),
+    resend: (changes: Partial<PayoutContext> = {}, fields: OfframpLink = {}) =>
+      resendPayout({ ...link, ...fields }, { ...context, ...changes }),
     arrived: () => chainOf(chain).balanceOf(link.providerWalletAddress, "USDC"),
     journal: () => findPayment({ flow: "offramp", id: order.id }),
   };
@@ -114,6 +117,86 @@ test("a transfer that the backend wasn't told of is a success, and is never made
   expect(order.offrampDetails).toMatchObject({ transactionSent: true });
   expect(await journal()).toBeUndefined();
   expect(await arrived()).toBe(5_000_000n);
+});
+
+test("a landed transfer is recorded without its link, and again after a failure", async () => {
+  const { open, order, journal } = sale();
+  const patchDetails: PayoutContext["patchDetails"] = async (_, { transactionSent }) => {
+    if (transactionSent) throw new TypeError("fetch failed");
+  };
+  await open({ patchDetails });
+  sandbox.fault({ path: `${intentPath(order)}/*`, status: 502 });
+  let stop = () => {};
+  await new Promise<void>((recorded) => (stop = recordLandedPayouts(signedInUser(), recorded, 0)));
+  stop();
+  expect(order.offrampDetails).toMatchObject({ transactionSent: true });
+  expect(await journal()).toBeUndefined();
+});
+
+test("an earlier attempt's update that arrives late doesn't make a paid sale payable", async () => {
+  const { open, steps, order } = sale();
+  await open();
+  await sandbox.world.settled();
+  order.webhooks.shift();
+  await onramperService.patchOfframpDetails(order.id, { transactionSent: false });
+  steps.length = 0;
+  expect(await open()).toEqual(sent);
+  expect(steps).toEqual([]);
+});
+
+describe("a payout on Base that was journalled but never sent", () => {
+  let nonce = 0n;
+  async function unsentSale() {
+    const unsent = sale();
+    const { order, wallet } = unsent;
+    nonce += 1n << 64n;
+    await recordPayment({
+      flow: "offramp",
+      id: order.id,
+      userId: signedInUser(),
+      chainId: "base-sepolia",
+      summary: {
+        payee: order.trade!.depositAddress!,
+        token: wallet.token.address,
+        amount: "5000000",
+      },
+      startedAt: Date.now(),
+      trace: { operations: [`0x${"ab".repeat(32)}`], nonce: String(nonce) },
+    });
+    return unsent;
+  }
+
+  test("is resent only on request: once, as it was reviewed, under its nonce", async () => {
+    const { open, resend, steps, arrived } = await unsentSale();
+    expect((await open()).status).toBe("unknown");
+    expect(steps).toEqual([]);
+
+    const before = sandbox.requests.length;
+    await Promise.all([resend({}, { inAmount: "50", providerWalletAddress: stranger }), resend()]);
+    expect(await open()).toEqual(sent);
+    await resend();
+    expect(steps).toEqual(["guard", "pay", "record transfer"]);
+    expect(await arrived()).toBe(5_000_000n);
+    const nonces = sandbox.requests
+      .slice(before)
+      .map(({ body }) => body as { method?: string; params: { nonce: string }[] } | undefined)
+      .filter((body) => body?.method === "eth_sendUserOperation")
+      .map((body) => BigInt(body!.params[0]!.nonce));
+    expect(nonces).toEqual([nonce]);
+  });
+
+  test("is not resent without the guard, on another chain, or for a paid or ended order", async () => {
+    const { open, resend, steps, order } = await unsentSale();
+    await resend({ guard: async () => false });
+    await expect(resend({}, { sourceCurrency: "usdc_solana" })).rejects.toThrow("Network");
+    order.offrampDetails = { transactionHash: "0x1" };
+    await expect(resend()).rejects.toThrow("This order has already been paid");
+    order.offrampDetails = {};
+    await provider().finish(order, "canceled");
+    await expect(resend()).rejects.toThrow("This order has already ended");
+    expect((await open()).status).toBe("unknown");
+    expect(steps).toEqual([]);
+  });
 });
 
 test("a transfer that may still land is not repeated until it has failed for certain", async () => {

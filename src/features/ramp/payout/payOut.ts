@@ -1,11 +1,10 @@
-import { createQueue } from "@/core/async";
 import { logger } from "@/core/logger";
 import type { OfframpLink } from "@/shell/links/offrampLink";
-import { forgetPayment } from "@/wallet/payments/journal";
+import { findPayment } from "@/wallet/payments/journal";
 import type { PaymentOutcome } from "@/wallet/payments/outcomes";
 import type { Pay } from "@/wallet/payments/pay";
 import { paymentStatus } from "@/wallet/payments/payOnce";
-import type { OfframpDetails, OnramperIntent } from "../intents/model";
+import type { OnramperIntent } from "../intents/model";
 import {
   chainOfSale,
   checkLink,
@@ -15,10 +14,9 @@ import {
   type Sale,
   type SaleTransfer,
 } from "./checks";
+import { enqueueForSale, flow, forgetPayout, recordTransfer, type PatchDetails } from "./record";
 
 const log = logger.child({ module: "offrampPayout" });
-
-const flow = "offramp";
 
 export type UnknownOutcome = Extract<PaymentOutcome, { status: "unknown" }>;
 
@@ -34,24 +32,21 @@ export interface PayoutContext {
   wallet: (Funds & { pay: Pay }) | undefined;
   /** Must ask the backend, not a cache. */
   readIntent(id: string): Promise<OnramperIntent>;
-  patchDetails(id: string, details: Partial<OfframpDetails>): Promise<unknown>;
+  patchDetails: PatchDetails;
   /** Shows the transfer, and resolves to true only after the user's tap. */
   review(transfer: SaleTransfer): Promise<boolean>;
   guard(): Promise<boolean>;
   onTransferring(): void;
 }
 
-const queues = new Map<string | undefined, ReturnType<typeof createQueue>>();
-
 /**
  * Pays the sale that a link describes, at most once. A second call for the same sale waits for the
  * first and then finds what that has done. Never rejects.
  */
 export async function payOut(link: OfframpLink, context: PayoutContext): Promise<PayoutResult> {
-  const enqueue = queues.get(link.partnerContext) ?? createQueue();
-  queues.set(link.partnerContext, enqueue);
   try {
-    return await enqueue(() => run(checkLink(link), context));
+    const sale = checkLink(link);
+    return await enqueueForSale(sale.partnerContext, () => run(sale, context));
   } catch (error) {
     log.error("Offramp failed", { error });
     return { status: "failed", error };
@@ -101,7 +96,7 @@ async function run(sale: Sale, context: PayoutContext): Promise<PayoutResult> {
     transfer: { toAddress, tokenAddress, amount, skipFeePayment: true },
   });
   if (outcome.status === "failed") throw outcome.error;
-  return outcome.status === "unknown" ? outcome : recordTransfer(id, outcome.hash, context);
+  return outcome.status === "unknown" ? outcome : finish(id, outcome.hash, context);
 }
 
 /**
@@ -113,16 +108,17 @@ async function checkUnpaid(sale: Sale, context: PayoutContext): Promise<PayoutRe
   const intent = await context.readIntent(partnerContext).catch((error: unknown) => {
     log.warn("Failed to read the intent", { error, partnerContext });
   });
-  const { transactionSent, transactionHash } = intent?.offrampDetails ?? {};
-  if (transactionSent && transactionHash) {
+  // The hash alone decides: an earlier attempt's update that arrives late resets `transactionSent`.
+  const transactionHash = intent?.offrampDetails?.transactionHash;
+  if (transactionHash) {
     log.info("Transfer already sent, skipping duplicate", { partnerContext, transactionHash });
-    await forget(partnerContext);
+    await forgetPayout(partnerContext);
     return { status: "sent" };
   }
 
   // The journal comes before any refusal, because "failed" must never be said of money that has left.
   const payment = await paymentStatus({ flow, id: partnerContext });
-  if (payment?.status === "confirmed") return recordTransfer(partnerContext, payment.hash, context);
+  if (payment?.status === "confirmed") return finish(partnerContext, payment.hash, context);
   if (payment?.status === "unknown") return payment;
 
   if (!intent) throw new Error("Failed to validate transaction");
@@ -130,25 +126,37 @@ async function checkUnpaid(sale: Sale, context: PayoutContext): Promise<PayoutRe
   return undefined;
 }
 
-/** Tells the backend of a transfer that has landed. Until it knows, the journal prevents a second one. */
-export async function recordTransfer(
-  id: string,
-  hash: string,
-  context: Pick<PayoutContext, "patchDetails">,
-): Promise<PayoutResult> {
-  log.info("Offramp transfer completed", { hash });
-  try {
-    const details = { transactionSent: true, transactionHash: hash, paymentCheck: false };
-    await context.patchDetails(id, details);
-    await forget(id);
-  } catch (error) {
-    log.error("Failed to record the offramp transfer", { error, partnerContext: id });
-  }
+async function finish(id: string, hash: string, context: PayoutContext): Promise<PayoutResult> {
+  await recordTransfer(id, hash, context.patchDetails);
   return { status: "sent" };
 }
 
-/** An entry that stays behind does no harm. */
-const forget = (id: string) =>
-  forgetPayment({ flow, id }).catch((error: unknown) =>
-    log.warn("Failed to clear the payout from the journal", { error }),
-  );
+/**
+ * Sends an open payout on Base again, which would stay open for ever if it never reached the bundler.
+ * Both copies share a nonce, so only one can land. The journal tells how it ends; this throws when
+ * the order forbids it, which says nothing about the first copy.
+ */
+export async function resendPayout(
+  link: OfframpLink,
+  { wallet, readIntent, guard }: Pick<PayoutContext, "wallet" | "readIntent" | "guard">,
+): Promise<void> {
+  const sale = checkLink(link);
+  const { partnerContext: id } = sale;
+  const chainId = chainOfSale(sale);
+  if (!wallet) throw new Error(`Chain transfer not ready for ${chainId}`);
+
+  await enqueueForSale(id, async () => {
+    const open = await findPayment({ flow, id });
+    if (!open?.summary || open.result || !("operations" in open.trace)) return;
+    if (open.chainId !== chainId) throw new Error("Network does not match the order");
+    const intent = await readIntent(id);
+    if (intent.offrampDetails?.transactionHash) throw new Error("This order has already been paid");
+    checkOrder(sale, intent);
+    if (!(await guard())) return;
+
+    // The journal holds what the user reviewed. This link may be another one.
+    const { payee: toAddress, token: tokenAddress, amount } = open.summary;
+    const transfer = { toAddress, tokenAddress, amount: BigInt(amount) };
+    await wallet.pay({ flow, id, label: open.label, transfer });
+  });
+}

@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from "react";
 import { abortAfter } from "@/core/async";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import type { OfframpLink } from "@/shell/links/offrampLink";
-import { useFollowedOutcome } from "@/wallet/payments/openPayments";
+import { useFollowedOutcome, useOpenPayments } from "@/wallet/payments/openPayments";
 import {
   onramperKeys,
   useInvalidateOnramperQueries,
@@ -11,7 +11,8 @@ import {
 } from "../intents/queries";
 import { onramperService } from "../intents/service";
 import type { SaleTransfer } from "./checks";
-import { payOut, recordTransfer, type PayoutContext, type PayoutResult } from "./payOut";
+import { payOut, resendPayout, type PayoutContext, type PayoutResult } from "./payOut";
+import { flow } from "./record";
 import { usePayoutWallet } from "./usePayoutWallet";
 
 /** Long enough for three retries. The user can't leave the screen in the meantime. */
@@ -21,13 +22,16 @@ export type PayoutState =
   | { status: "validating" }
   | { status: "reviewing"; transfer: SaleTransfer; confirm: () => void }
   | { status: "transferring" }
+  /** Unknown, and the network has not seen it for minutes. */
+  | { status: "overdue"; resend: () => Promise<void> }
   | PayoutResult;
 
 /** Runs the payout of a link once, and tells how far it has come. */
 export function usePayout(link: OfframpLink): PayoutState {
   const [state, setState] = useState<PayoutState>({ status: "validating" });
   const { wallet, isLoading } = usePayoutWallet(link);
-  const { guard } = useBiometricGuard();
+  const biometrics = useBiometricGuard();
+  const guard = () => biometrics.guard("transaction_confirm");
   const { mutateAsync: patch } = usePatchOfframpDetails();
   const invalidate = useInvalidateOnramperQueries();
   const client = useQueryClient();
@@ -75,7 +79,7 @@ export function usePayout(link: OfframpLink): PayoutState {
       readIntent,
       patchDetails,
       review,
-      guard: () => guard("transaction_confirm"),
+      guard,
       onTransferring: () => setState({ status: "transferring" }),
     }).then((result) => {
       setState(result);
@@ -84,12 +88,10 @@ export function usePayout(link: OfframpLink): PayoutState {
   });
 
   const followed = useFollowedOutcome(state.status === "unknown" ? state : undefined);
-  const hasRecorded = useRef(false);
-  useEffect(() => {
-    if (followed?.status !== "confirmed" || !link.partnerContext || hasRecorded.current) return;
-    hasRecorded.current = true;
-    void recordTransfer(link.partnerContext, followed.hash, { patchDetails }).then(invalidate);
-  });
-
+  const open = useOpenPayments(flow).find(({ id }) => id === link.partnerContext);
+  if (followed?.status === "unknown" && open?.isOverdue && "operations" in open.trace) {
+    return { status: "overdue", resend: () => resendPayout(link, { wallet, readIntent, guard }) };
+  }
+  // `PayoutRecorder` tells the backend of a late success.
   return followed?.status === "confirmed" ? { status: "sent" } : (followed ?? state);
 }
