@@ -1,5 +1,6 @@
 import { useMutation } from "@tanstack/react-query";
 import { $api, fetchClient } from "@/core/api/client";
+import { isRefused } from "@/core/api/errors";
 import { unwrap } from "@/core/api/unwrap";
 
 declare module "@/core/api/endpoints" {
@@ -37,6 +38,6 @@ export const useSendCampaignReminder = () =>
   useMutation({
     mutationFn: async (body: CampaignReminder) =>
       unwrap(await fetchClient.POST("/v1/social/campaign-reminders", { body })),
-    // A retry after a lost reply would notify the friend again.
-    retry: false,
+    // At worst, a retry after a lost reply reminds the friend twice.
+    retry: (failures, error) => failures < 2 && !isRefused(error),
   });

@@ -33,7 +33,7 @@ test("refused access turns the sheet into a way to the settings", async () => {
   await press("Sync contacts");
   await screen.findByText("Permission Required");
   await press("Not Now");
-  await waitFor(() => expect(screen.queryByText("Permission Required")).toBeNull());
+  await waitFor(() => expect(screen.queryAllByText("Permission Required").length).toBe(0));
   expect(eventNames()).toEqual(["sync_contacts_modal_opened", "sync_contacts_skipped"]);
   expect(screen.queryByText(/Others/)).toBeNull();
 });

@@ -18,8 +18,9 @@ export const inviteLink = (code: string) => `${APP_SITE_URL}/invite/${code}`;
 export const invitationText = (code: string, points: number) =>
   `Join me on Zorvi and earn ${points} points! Use my code: ${code}`;
 
+/** Stored numbers hold blanks, for which iOS would encode the whole link again, text included. */
 export const smsLink = (phoneNumber: string, text: string) =>
-  `sms:${phoneNumber}?body=${encodeURIComponent(text)}`;
+  `sms:${encodeURIComponent(phoneNumber).replace(/%2B/g, "+")}?body=${encodeURIComponent(text)}`;
 
 /** Each network's page for a new post. */
 export const networkLinks = {

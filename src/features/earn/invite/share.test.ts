@@ -38,11 +38,11 @@ test("a network that fails to open gives way to the share sheet, and closing tha
   expect(events).not.toHaveBeenCalled();
 });
 
-test("a text message goes to the number as it is stored, and a failure is shown", async () => {
+test("a text message goes to the stored number in a valid link, and a failure is shown", async () => {
   jest.mocked(openUrl).mockRejectedValue(new Error("No app"));
-  await inviteBySms("(202) 555-0107", "ABC123");
+  await inviteBySms("+1\u00a0(202) 555-0107#2", "ABC123");
   const body = encodeURIComponent(`${text} http://localhost:4400/site/invite/ABC123`);
-  expect(openUrl).toHaveBeenCalledWith(`sms:(202) 555-0107?body=${body}`);
+  expect(openUrl).toHaveBeenCalledWith(`sms:+1%C2%A0(202)%20555-0107%232?body=${body}`);
   expect(systemAlert).toHaveBeenCalledWith("Error", "Failed to send SMS");
 });
 

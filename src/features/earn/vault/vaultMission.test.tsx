@@ -16,8 +16,11 @@ import { VaultMissionScreen } from "./VaultMissionScreen";
 
 const sandbox = useSandbox();
 beforeAll(() => {
-  const { queries } = queryClient.getDefaultOptions();
-  queryClient.setDefaultOptions({ queries: { ...queries, retry: false } });
+  const { queries, mutations } = queryClient.getDefaultOptions();
+  queryClient.setDefaultOptions({
+    queries: { ...queries, retry: false },
+    mutations: { ...mutations, retryDelay: 0 },
+  });
 });
 afterEach(() => sandbox.clearFaults());
 
@@ -101,20 +104,20 @@ test("the last vault ends the mission", async () => {
 });
 
 test.each([
-  ["no reply", { drop: "request" }, "Failed to send nudge", "Nudge mei"],
-  ["a 502", { status: 502 }, "Failed to send nudge", "Nudge mei"],
+  ["no reply", { drop: "request", times: 3 }, "Failed to send nudge", "Nudge mei"],
+  ["a 502", { status: 502, times: 3 }, "Failed to send nudge", "Nudge mei"],
   ["a 404", { status: 404 }, /We've reminded mei/, "Nudged mei"],
   ["a refusal", { status: 200, body: { success: false } }, /We've reminded mei/, "Nudged mei"],
-  ["success", undefined, /We've asked mei/, "Nudged mei"],
-] as const)("a nudge that meets %s", async (_, fault, message, button) => {
+  ["success at the third attempt", { status: 502, times: 2 }, /We've asked mei/, "Nudged mei"],
+] as const)("a nudge that meets %s", async (name, fault, message, button) => {
   await signIn(sandbox, "ann");
-  if (fault) sandbox.fault({ path: "/backend/v1/social/campaign-reminders", ...fault });
+  sandbox.fault({ path: "/backend/v1/social/campaign-reminders", ...fault });
   open();
   await press(/Friends who helped/);
   await press("Nudge mei");
   await screen.findByText(message);
   await screen.findByRole("button", { name: button });
-  expect(sandbox.world.use(friends).reminders()).toHaveLength(fault ? 0 : 1);
+  expect(sandbox.world.use(friends).reminders()).toHaveLength(name.startsWith("success") ? 1 : 0);
 });
 
 test("the mission sheet shows the current reward, and closes once after activating", async () => {
@@ -128,7 +131,7 @@ test("the mission sheet shows the current reward, and closes once after activati
   renderApp({ index: Host });
   await screen.findByText("· 3500 pts");
   await press("Activate vault");
-  await waitFor(() => expect(screen.queryByText("Activate your rewards vault")).toBeNull());
+  await waitFor(() => expect(screen.queryAllByText("Activate your rewards vault").length).toBe(0));
   expect(onActivate).toHaveBeenCalledTimes(1);
   expect(onClose).toHaveBeenCalledTimes(1);
 });
