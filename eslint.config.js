@@ -32,6 +32,11 @@ module.exports = tseslint.config(
               allowTypeImports: true,
               message: "It would load at the app's start: take it from src/wallet/libraries.ts.",
             },
+            {
+              group: ["**/solana/feePayer"],
+              importNamePattern: "^requestSolanaFeePayerSignature",
+              message: "This would send money past the payment journal: pay through usePayment.",
+            },
           ],
         },
       ],

@@ -12,7 +12,12 @@ import { SafeArea } from "@/ui/SafeArea";
 import { SuccessTick } from "@/ui/SuccessTick";
 import { ThemedText } from "@/ui/ThemedText";
 import { getBlockExplorerTxUrl, type ChainId } from "../chains";
-import { isSafeToRepeat, useFollowedOutcome, useOpenPayments } from "./openPayments";
+import {
+  isSafeToRepeat,
+  useFollowedOutcome,
+  useIsForgotten,
+  useOpenPayments,
+} from "./openPayments";
 import type { PaymentOutcome } from "./outcomes";
 
 const log = logger.child({ component: "ResultView" });
@@ -77,10 +82,12 @@ function useResultTexts(outcome: PaymentOutcome, confirmed: { title: string; tex
   const { t } = useTranslation();
   const payment = outcome.status === "unknown" ? outcome.payment : undefined;
   const open = useOpenPayments(payment?.flow ?? "").find(({ id }) => id === payment?.id);
+  const isForgotten = useIsForgotten(payment);
   if (outcome.status === "confirmed") return confirmed;
   if (outcome.status === "failed") {
     return { title: t("p2pTransfer.ended.failed"), text: t("p2pTransfer.ended.failedDescription") };
   }
+  if (isForgotten) return { title: t("p2pTransfer.ended.unconfirmed"), text: "" };
   const description = open && isSafeToRepeat(open) ? "notSeen" : "description";
   return { title: t("p2pTransfer.checking.title"), text: t(`p2pTransfer.checking.${description}`) };
 }

@@ -81,24 +81,24 @@ async function payOnceDespite(
   toasts.length = 0;
   network.plan(planned);
 
-  let told = (await network.run(app.pay(payment)))?.status;
+  let reported = (await network.run(app.pay(payment)))?.status;
   const requests = [...network.requests()];
   if (network.wasAppClosed()) {
     app.stop();
     app = await startApp(chain);
     await network.wait(3000);
-  } else if (told === "unknown") {
+  } else if (reported === "unknown") {
     await network.wait(6 * 60_000);
   }
-  const isSettled = told === "confirmed" || told === "failed";
-  if (!isSettled && toasts.length > 0) told = toasts[0] === "success" ? "confirmed" : "failed";
-  else if (told === "unknown") throw new Error("The user was never told how the payment ended");
-  else if (!isSettled) told = (await network.run(app.pay(payment)))!.status;
+  const isSettled = reported === "confirmed" || reported === "failed";
+  if (!isSettled && toasts.length > 0) reported = toasts[0] === "success" ? "confirmed" : "failed";
+  else if (reported === "unknown") throw new Error("The user was never told how the payment ended");
+  else if (!isSettled) reported = (await network.run(app.pay(payment)))!.status;
 
   await network.wait(planned?.fault === "app closed" ? 30_000 : 0);
   app.stop();
   const paid = (await balance())! - before;
-  return { told, paid, requests, journal: await startedPayments() };
+  return { reported, paid, requests, journal: await startedPayments() };
 }
 
 // A send and a withdrawal are the same transfer here; they differ only in their screens.
@@ -127,14 +127,14 @@ describe.each<[string, Chain, () => Payment, string[]]>([
     "is paid at most once and reported truthfully: %s",
     async (fault) => {
       for (const request of requestsToBreak(critical, undisturbed)) {
-        const { told, paid, journal } = await payOnceDespite(chain, paymentOf(), {
+        const { reported, paid, journal } = await payOnceDespite(chain, paymentOf(), {
           request,
           fault,
         });
-        expect({ request, told, paid, journal }).toEqual({
+        expect({ request, reported, paid, journal }).toEqual({
           request,
           journal: [],
-          ...(paid === 0n ? { told: "failed", paid } : { told: "confirmed", paid: amount }),
+          ...(paid === 0n ? { reported: "failed", paid } : { reported: "confirmed", paid: amount }),
         });
       }
     },

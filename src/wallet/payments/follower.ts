@@ -12,7 +12,7 @@ import {
   type PaymentDetails,
   type StartedPayment,
 } from "./journal";
-import { paymentEnd, runningPayments } from "./payOnce";
+import { isRunning, paymentEnd } from "./payOnce";
 import { announceResult, lateResultListeners, settlePayment } from "./settlement";
 
 const log = logger.child({ module: "paymentFollower" });
@@ -33,8 +33,6 @@ export interface OpenPayment extends StartedPayment {
 export const openPaymentsAtom = atom<OpenPayment[]>([]);
 
 const ageOf = ({ startedAt }: StartedPayment) => Date.now() - startedAt;
-const isRunning = (payment: StartedPayment) =>
-  runningPayments().some((other) => paymentKey(other) === paymentKey(payment));
 
 /**
  * Asks the chains about the user's open payments until each has ended, also those from before a

@@ -1,9 +1,10 @@
 import { useAtomValue } from "jotai";
-import { useEffect, useMemo } from "react";
+import { useEffect, useMemo, useState } from "react";
 import { store } from "@/core/store";
 import { openPaymentsAtom, type OpenPayment } from "./follower";
-import { paymentKey } from "./journal";
+import { findPayment, onJournalChange, paymentKey, type PaymentId } from "./journal";
 import { outcomeOfResult, type PaymentOutcome } from "./outcomes";
+import { isRunning } from "./payOnce";
 import { markDisplayed, paymentResultsAtom } from "./settlement";
 
 /** The signed-in user's payments of one flow whose result is not known yet. */
@@ -22,6 +23,26 @@ export function useFollowedOutcome(outcome: PaymentOutcome | undefined) {
   const result = key === undefined ? undefined : results[key];
   useEffect(() => (key === undefined ? undefined : markDisplayed(key)), [key]);
   return useMemo(() => result && outcomeOfResult(result), [result]) ?? outcome;
+}
+
+/**
+ * True once nobody follows the payment any more: it ended before a restart, or the follower has
+ * given up on it. A screen that kept saying "We're checking" would then say so for ever.
+ */
+export function useIsForgotten(payment: PaymentId | undefined): boolean {
+  const { flow = "", id } = payment ?? {};
+  const [forgottenId, setForgottenId] = useState<string>();
+  useEffect(() => {
+    if (id === undefined) return undefined;
+    const check = () =>
+      void findPayment({ flow, id }).then(
+        (entry) => setForgottenId(entry || isRunning({ flow, id }) ? undefined : id),
+        () => {},
+      );
+    check();
+    return onJournalChange(check);
+  }, [flow, id]);
+  return id !== undefined && id === forgottenId;
 }
 
 /** True for a user operation that is long overdue: sending it again reuses its nonce and is safe. */

@@ -6,7 +6,7 @@ import { payCosigned, type UnsignedTransaction } from "../solana/cosigned";
 import type { SolanaWallet } from "../solana/sender";
 import { signedInUser, startedPayments, type PaymentDetails, type PaymentSummary } from "./journal";
 import { outcomeOfError, PaymentFailed, type Confirmation, type PaymentOutcome } from "./outcomes";
-import { runningPayments, unnamedPayment, type PaymentOptions } from "./payOnce";
+import { paymentStatus, unnamedPayment, type PaymentOptions } from "./payOnce";
 
 const log = logger.child({ module: "pay" });
 
@@ -42,38 +42,58 @@ interface Payer {
   confirmRepeat: () => Promise<boolean>;
 }
 
+/** Payments that were asked for and may have no journal entry yet. */
+const starting = new Set<PaymentDetails>();
+
 export function createPay(payer: Payer): Pay {
+  const { chainId } = payer;
   return async (payment) => {
     const { flow, id, label, timeout } = payment;
     const summary = summaryOf(payment);
-    let options: PaymentOptions = {
-      ...(id ? { flow, id } : unnamedPayment(flow)),
-      summary,
-      label,
-      timeout,
-    };
+    const options = { ...(id ? { flow, id } : unnamedPayment(flow)), summary, label, timeout };
+    if (id) return payJournalled(payer, payment, options);
 
-    if (!id) {
-      let open;
-      try {
-        open = await findEqualOpenPayment(payer.chainId, summary);
-      } catch (error) {
-        return { status: "failed", error: new PaymentFailed(error) };
-      }
-      if (open && !(await payer.confirmRepeat())) return outcomeOfError(undefined, open);
-      if (open) options = { ...options, flow: open.flow, id: open.id };
-    }
-
-    log.info("Starting payment", { chainId: payer.chainId, flow, id: options.id, ...summary });
+    const details = { ...options, userId: signedInUser(), chainId };
+    let journalled;
     try {
-      const { hash, userOpHash } = await send(payer, payment, options);
-      return { status: "confirmed", hash, userOpHash };
+      journalled = await startedPayments(details.userId);
     } catch (error) {
-      const outcome = outcomeOfError(error, options);
-      log.warn(`Payment ended as ${outcome.status}`, error);
-      return outcome;
+      return { status: "failed", error: new PaymentFailed(error) };
     }
+    // No `await` may come between this search and `starting.add`, or a double tap pays twice.
+    const open = [...journalled, ...starting].find((other) => isRepeatOf(other, details));
+    if (open) {
+      if (!(await payer.confirmRepeat())) return outcomeOfError(undefined, open);
+      return payJournalled(payer, payment, { ...options, flow: open.flow, id: open.id });
+    }
+    starting.add(details);
+    return sendForOutcome(payer, payment, options).finally(() => starting.delete(details));
   };
+}
+
+/** For a payment that may have left before: a failed attempt says nothing about an earlier one. */
+async function payJournalled(payer: Payer, payment: Payment, options: PaymentOptions) {
+  const outcome = await sendForOutcome(payer, payment, options);
+  if (outcome.status !== "failed") return outcome;
+  const earlier = await paymentStatus(options).catch(() => undefined);
+  return earlier && earlier.status !== "failed" ? earlier : outcome;
+}
+
+async function sendForOutcome(
+  payer: Payer,
+  payment: Payment,
+  options: PaymentOptions,
+): Promise<PaymentOutcome> {
+  const { flow, id, summary } = options;
+  log.info("Starting payment", { chainId: payer.chainId, flow, id, ...summary });
+  try {
+    const { hash, userOpHash } = await send(payer, payment, options);
+    return { status: "confirmed", hash, userOpHash };
+  } catch (error) {
+    const outcome = outcomeOfError(error, options);
+    log.warn(`Payment ended as ${outcome.status}`, error);
+    return outcome;
+  }
 }
 
 async function send(
@@ -104,19 +124,8 @@ function summaryOf(payment: Payment): PaymentSummary {
   return { payee: normalise(toAddress), token: normalise(tokenAddress), amount: String(amount) };
 }
 
-/** Payments that are still being prepared count too, although they have no journal entry yet. */
-async function findEqualOpenPayment(
-  chainId: ChainId,
-  { payee, token, amount }: PaymentSummary,
-): Promise<PaymentDetails | undefined> {
-  const userId = signedInUser();
-  return [...(await startedPayments(userId)), ...runningPayments()].find(
-    ({ summary, ...other }) =>
-      other.isUnnamed &&
-      other.userId === userId &&
-      other.chainId === chainId &&
-      summary?.payee === payee &&
-      summary.token === token &&
-      summary.amount === amount,
-  );
-}
+const isRepeatOf = (open: PaymentDetails, { userId, chainId, summary }: PaymentDetails) =>
+  open.isUnnamed === true &&
+  open.userId === userId &&
+  open.chainId === chainId &&
+  (["payee", "token", "amount"] as const).every((key) => open.summary?.[key] === summary?.[key]);

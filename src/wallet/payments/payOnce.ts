@@ -45,7 +45,6 @@ export interface PaymentOptions extends Omit<PaymentDetails, "userId" | "chainId
 type Send = (recordTrace: RecordTrace, earlier: Trace | undefined) => Promise<Confirmation>;
 
 interface RunningPayment {
-  details: PaymentDetails;
   confirmation: Promise<Confirmation>;
   /** Resolves when the payment is about to leave the device. */
   recorded: Promise<Trace>;
@@ -55,8 +54,8 @@ interface RunningPayment {
 
 const running = new Map<string, RunningPayment>();
 
-/** The payments that this process is preparing, sending or waiting for. */
-export const runningPayments = () => [...running.values()].map(({ details }) => details);
+/** Whether this process is preparing the payment, sending it or waiting for it. */
+export const isRunning = (payment: PaymentId) => running.has(paymentKey(payment));
 
 export const unnamedPayment = (flow = ""): PaymentOptions => ({
   flow,
@@ -81,7 +80,7 @@ export async function paymentStatus(id: PaymentId): Promise<PaymentOutcome | und
   const result = entry && (await tryPaymentEnd(entry));
   if (result && "hash" in result) return outcomeOfResult(result);
   if (entry && !result) return outcomeOfError(stillOpen(entry.trace), id);
-  if (running.has(paymentKey(id))) return outcomeOfError(undefined, id);
+  if (isRunning(id)) return outcomeOfError(undefined, id);
   return result && outcomeOfResult(result);
 }
 
@@ -155,7 +154,6 @@ function start(details: PaymentDetails, send: Send): RunningPayment {
   }
 
   const payment: RunningPayment = {
-    details,
     recorded: new Promise((resolve) => (onRecorded = resolve)),
     confirmation: run(),
     isAwaited: true,
@@ -168,7 +166,7 @@ function start(details: PaymentDetails, send: Send): RunningPayment {
 async function resume(
   earlier: StartedPayment,
   attempt: (earlier?: Trace) => Promise<Confirmation>,
-  { isUnnamed }: PaymentDetails,
+  { isUnnamed, chainId }: PaymentDetails,
 ): Promise<Confirmation> {
   const isOnBase = "operations" in earlier.trace;
   // Solana has no nonce to reuse, so a repeat that the user asked for waits for the first to end.
@@ -176,7 +174,8 @@ async function resume(
     ? pollUntilKnown(() => paymentEnd(earlier))
     : tryPaymentEnd(earlier));
   if (result) return "hash" in result ? result : attempt();
-  if (!isOnBase) throw stillOpen(earlier.trace);
+  // Only a shared nonce keeps two attempts from both landing, and it binds only on its own chain.
+  if (!isOnBase || chainId !== earlier.chainId) throw stillOpen(earlier.trace);
   try {
     return await attempt(earlier.trace);
   } catch (error) {

@@ -10,7 +10,6 @@ import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import type { PaymentOutcome } from "@/wallet/payments/outcomes";
 import type { Pay } from "@/wallet/payments/pay";
-import { runningPayments } from "@/wallet/payments/payOnce";
 import { GROWTH_ACCOUNTS } from "../growthAccounts";
 import { YEAR_SECONDS } from "./analysis/series";
 import { growthApi } from "./service";
@@ -121,7 +120,6 @@ test("a withdrawal from one vault is no repeat of an open one from the other", a
   const before = await cash();
   const withdrawal = { direction: "withdraw", amount: 1_000_000n } as const;
   const earlier = sendTransfer(pay, first, ann, withdrawal);
-  while (runningPayments().length === 0) await new Promise(setImmediate);
   expect(textOf(await send(withdrawal))).toBe("confirmed");
   expect(textOf(await earlier)).toBe("confirmed");
   expect(await cash()).toBe(before + 2_000_000n);

@@ -1,0 +1,76 @@
+import { networks, tokenOf } from "../../../sandbox/chains/networks";
+import { walletOf } from "../../../sandbox/keys";
+import base from "../../../sandbox/services/base";
+import solana from "../../../sandbox/services/solana";
+import { payAs } from "@/core/testing/pay";
+import { useSandbox } from "@/core/testing/sandbox";
+import { recordPayment, signedInUser } from "./journal";
+import { createPay } from "./pay";
+
+const sandbox = useSandbox();
+const chainOf = (chain: "base" | "solana") =>
+  chain === "base" ? sandbox.world.use(base) : sandbox.world.use(solana);
+beforeAll(() => Promise.all([chainOf("base").open(), chainOf("solana").open()]), 60_000);
+
+const amount = 10_000n;
+
+function transferToBo(chain: "base" | "solana") {
+  const { address } = walletOf(sandbox.world.people[1]!.id)[chain === "base" ? "ethereum" : chain];
+  const tokenAddress = tokenOf(networks.test[chain], "USDC").address;
+  return {
+    transfer: { toAddress: address, tokenAddress, amount },
+    balance: () => chainOf(chain).balanceOf(address, "USDC"),
+  };
+}
+
+/** Journals a user operation that the bundler has never seen. */
+const recordOpenOnBase = (id: string) =>
+  recordPayment({
+    flow: "test",
+    id,
+    userId: signedInUser(),
+    chainId: "base-sepolia",
+    trace: { operations: [`0x${"ab".repeat(32)}`], nonce: "0" },
+    startedAt: Date.now(),
+  });
+
+test.each([
+  ["base", "base-sepolia"],
+  ["solana", "solana-devnet"],
+] as const)(
+  "two equal payments in the same instant are paid once on %s",
+  async (chain, chainId) => {
+    const { transfer, balance } = transferToBo(chain);
+    const confirmRepeat = jest.fn(async () => true);
+    const pay = await payAs(sandbox, "ann", chainId, confirmRepeat);
+    const before = await balance();
+
+    const outcomes = await Promise.all([1, 2].map(() => pay({ flow: "send", transfer })));
+    expect(outcomes.map(({ status }) => status)).toEqual(["confirmed", "confirmed"]);
+    expect(await balance()).toBe(before + amount);
+    expect(confirmRepeat).toHaveBeenCalledTimes(1);
+  },
+);
+
+test("a named payment that is open on Base is not made again on Solana", async () => {
+  const { transfer, balance } = transferToBo("solana");
+  const pay = await payAs(sandbox, "ann", "solana-devnet");
+  const before = await balance();
+  await recordOpenOnBase("other chain");
+
+  expect((await pay({ flow: "test", id: "other chain", transfer })).status).toBe("unknown");
+  expect(await balance()).toBe(before);
+});
+
+test("a wallet that isn't ready doesn't turn an open or paid payment into a failure", async () => {
+  const { transfer } = transferToBo("base");
+  const pay = await payAs(sandbox, "ann", "base-sepolia");
+  await pay({ flow: "test", id: "paid", transfer });
+  await recordOpenOnBase("open");
+
+  const payWithoutWallet = createPay({ chainId: "base-sepolia", confirmRepeat: async () => true });
+  const outcomes = await Promise.all(
+    ["paid", "open", "new"].map((id) => payWithoutWallet({ flow: "test", id, transfer })),
+  );
+  expect(outcomes.map(({ status }) => status)).toEqual(["confirmed", "unknown", "failed"]);
+});
