@@ -1,5 +1,6 @@
 import { errorMessage } from "@/core/api/errors";
-import { signedInUser } from "@/wallet/payments/journal";
+import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
+import { findPayment, forgetPayment, signedInUser } from "@/wallet/payments/journal";
 import { getSolanaConnection } from "@/wallet/solana/connection";
 import { deriveUsedNoncePda } from "../../cctp/addresses";
 import {
@@ -164,6 +165,7 @@ export const submitSolanaClaim = (
     }
     const earlier = await findClaim();
     if (earlier !== undefined) return earlier;
+    await forgetStaleClaim(planId, stepId);
 
     try {
       const hash = await payStepOnSolana({ planId, stepId }, context, async () => {
@@ -187,6 +189,18 @@ export const submitSolanaClaim = (
       throw error;
     }
   });
+
+/** Milliseconds after which a Solana transaction has long expired. */
+const staleAfter = 60 * 60_000;
+
+/**
+ * After about a day the chain can't prove that a transaction never landed, so its journal entry
+ * would stay open and block the claim for good. A message that is still unclaimed is proof enough.
+ */
+async function forgetStaleClaim(planId: string, stepId: string) {
+  const entry = await findPayment(planStepPayment(planId, stepId));
+  if (entry && Date.now() - entry.startedAt > staleAfter) await forgetPayment(entry);
+}
 
 const claiming = (work: () => Promise<string>) =>
   resultOf("CCTP claim failed", "Claim transaction failed", work);
