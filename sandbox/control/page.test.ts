@@ -1,6 +1,7 @@
 import { startSandbox, type Sandbox } from "../server";
 import mail from "../services/mail";
 import prices from "../services/prices";
+import session from "../services/session";
 
 let sandbox: Sandbox;
 beforeAll(async () => void (sandbox = await startSandbox()));
@@ -24,6 +25,13 @@ test("a form runs its action and shows a refusal", async () => {
   expect(await submit("Set the price", { asset: "SOL", dollars: "-1" })).toContain("Failed.");
   expect(await submit("Set the price", { asset: "NONE", dollars: "1" })).toContain("Failed.");
   expect(sandbox.world.use(prices).priceOf("SOL")).toBe("99");
+});
+
+test("a device that keeps its own time stays signed in when the page advances the clock", async () => {
+  const { accessToken } = sandbox.world.use(session).signIn(sandbox.world.people[0]!);
+  await submit("Advance the clock", { by: "7", unit: "days" });
+  const headers = { authorization: `Bearer ${accessToken}` };
+  expect((await fetch(`${sandbox.url}/backend/v1/points/balance`, { headers })).status).toBe(200);
 });
 
 test("no two actions share a label", () => {

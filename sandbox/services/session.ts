@@ -61,6 +61,10 @@ const service = (world: World) => {
       const sessions = new Set([...refreshTokens.values()].map(({ session }) => session));
       for (const session of sessions) if (session.person === person) end(session);
     },
+    /** Makes the access tokens that are in use last longer. */
+    extendAccess(milliseconds: number) {
+      for (const token of accessTokens.values()) token.until += milliseconds;
+    },
     personOf: (call: Call) => sessionOf(call).person,
     /** While it is on, every backend request gets status 503. */
     setMaintenance(on: boolean) {

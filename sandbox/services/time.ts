@@ -1,11 +1,12 @@
 import { day, hour, minute } from "../clock";
 import { action } from "../control/actions";
 import { Refusal, type Call, type World } from "../world";
+import session from "./session";
 
 const units: Record<string, number> = { days: day, hours: hour, minutes: minute };
 
 /** Moves the world's clock from outside. */
-const service = ({ clock }: World) => ({
+const service = ({ clock, use }: World) => ({
   controls: {
     title: "Clock",
     status: () => [
@@ -15,7 +16,10 @@ const service = ({ clock }: World) => ({
     actions: [
       action("Advance the clock", { by: "1", unit: Object.keys(units) }, ({ by, unit }) => {
         if (!(Number(by) > 0)) throw new Refusal(400, "The clock only moves forward");
-        clock.advance(Math.round(Number(by) * units[unit]!));
+        const milliseconds = Math.round(Number(by) * units[unit]!);
+        // The device's clock stays behind, so the app wouldn't know that its token needs a refresh.
+        use(session).extendAccess(milliseconds);
+        clock.advance(milliseconds);
       }),
     ],
   },
