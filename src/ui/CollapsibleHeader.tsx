@@ -1,4 +1,3 @@
-import { cssInterop } from "nativewind";
 import { useEffect, useRef, type ReactNode } from "react";
 import { View, type ScrollView, type ScrollViewProps } from "react-native";
 import Animated, {
@@ -18,8 +17,6 @@ import { softShadow } from "@/device/shadow";
 import { AnimatedView } from "./AnimatedView";
 import { GoBackButton } from "./GoBackButton";
 import { ThemedText } from "./ThemedText";
-
-cssInterop(Animated.ScrollView, { className: "style" });
 
 /** Heights exclude the top safe-area inset. The throttle is in milliseconds. */
 export const HEADER_CONFIG = {

@@ -67,7 +67,7 @@ export function ConfirmRecipientScreen() {
             </ThemedText>
           </>
         ) : isError && !isFetching ? (
-          <Button variant="secondary" onPress={() => void refetch()}>
+          <Button variant="secondary" className="h-auto min-h-12" onPress={() => void refetch()}>
             <Text>{t("p2pTransfer.search.failed")}</Text>
           </Button>
         ) : (
