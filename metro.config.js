@@ -13,6 +13,10 @@ const config = getDefaultConfig(__dirname);
 // Settings are written into the compiled modules, so a module compiled under others must not be reused.
 config.cacheVersion = createHash("sha256").update(settingsFingerprint()).digest("hex");
 
+// Metro's watcher crashes when a build or `npm test` replaces a folder in dist while `npm start` runs.
+const dist = join(__dirname, "dist").replace(/[^\w/]/g, "\\$&");
+config.resolver.blockList = [config.resolver.blockList, new RegExp(`^${dist}([/\\\\]|$)`)].flat();
+
 config.resolver.resolveRequest = (context, name, platform) => {
   if (platform === "web" && name === "expo-router/_ctx") {
     return { type: "sourceFile", filePath: join(__dirname, "scripts/expo-router/_ctx.js") };
