@@ -84,9 +84,12 @@ describe("binding a referrer", () => {
     expect(await field()).toHaveDisplayValue("nobody");
   });
 
-  test("succeeds when the reply is lost", async () => {
-    sandbox.fault({ path, drop: "reply" });
-    await open("/referrer", "mei");
+  test.each([
+    ["the reply is lost", { drop: "reply" }, "mei"],
+    ["the phone repeats the request and sees only the refusal", { repeat: true }, "sam"],
+  ] as const)("succeeds when %s", async (_, fault, username) => {
+    sandbox.fault({ path, ...fault });
+    await open("/referrer", username);
     fireEvent.changeText(await field(), "bo0000");
     fireEvent.press(save());
     await screen.findByText("Referrer linked");

@@ -6,6 +6,7 @@ import {
   useQueryClient,
 } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
+import { exclusiveDaverizuzKeys } from "./exclusive/queries";
 import { cursorPages, numberedPages, PAGE_SIZE } from "./paging";
 import {
   getUplineRevenueSharePercent,
@@ -118,10 +119,16 @@ export function useBindReferral() {
           const isThisOne = binding?.inviteCode.toLowerCase() === body.inviteCode.toLowerCase();
           return isThisOne ? binding : null;
         },
+        // The backend refuses a second binding, also when the reply to the first one was lost.
+        checkAfterRefusal: true,
       }),
     retry: false,
     // The save lasts until the binding is reread, so that no empty form shows in between.
-    onSuccess: () => client.invalidateQueries({ queryKey: ambassadorKeys.myReferral() }),
+    onSuccess() {
+      // The binding opens the exclusive draw to this user.
+      void client.invalidateQueries({ queryKey: exclusiveDaverizuzKeys.myState() });
+      return client.invalidateQueries({ queryKey: ambassadorKeys.myReferral() });
+    },
   });
 }
 

@@ -18,6 +18,8 @@ import { UserRow } from "../widgets/UserRow";
 import { CreatorBonusCard } from "./creatorBonus";
 import { Earned, Figures, summariesOf } from "./revenue";
 
+export const CreatorEarnScreen = () => <CreatorEarnPage />;
+
 /** What an ambassador has earned from the creators they referred. */
 export function CreatorEarnPage() {
   const { t } = useTranslation("ambassador.creatorEarn");

@@ -18,6 +18,8 @@ import { Earned, Figures, summariesOf } from "./revenue";
 
 type Params = { downlineAmbassadorUserId?: string; username?: string; avatarUrl?: string };
 
+export const CreatorRevenueDetailScreen = () => <CreatorRevenueDetailPage />;
+
 /** The rewards that an ambassador has earned from one referred creator. */
 export function CreatorRevenueDetailPage() {
   const { t } = useTranslation("ambassador.creatorRevenueDetail");

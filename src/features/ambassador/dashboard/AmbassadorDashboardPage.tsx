@@ -5,6 +5,7 @@ import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
+import { TabHeader } from "@/ui/TabHeader";
 import { ThemedText } from "@/ui/ThemedText";
 import { CreatorBonusCard } from "../creatorEarn/creatorBonus";
 import { ambassadorKeys } from "../queries";
@@ -16,7 +17,6 @@ import {
   type DashboardTimeRange,
 } from "../timeRange";
 import { InfoButton } from "../widgets/InfoButton";
-import { ScreenTitle } from "../widgets/ListScreen";
 import { Pill } from "../widgets/Pill";
 import { ProfileHeaderCard, TotalEarnedCard } from "./cards";
 import { useShowCreatorHubInfo } from "./infoSheet";
@@ -60,14 +60,15 @@ export function AmbassadorDashboardPage() {
     <SafeArea
       className="bg-neutral-100"
       edges={edges}
+      header={
+        <TabHeader title={t("title")}>
+          <InfoButton label={t("infoSheet.title")} onPress={showInfo} />
+        </TabHeader>
+      }
       onRefresh={() => client.invalidateQueries({ queryKey: ambassadorKeys.dashboardSummary() })}
     >
-      <View className="gap-6 p-4 pb-6">
+      <View className="gap-6 px-4 pb-6">
         <View className="gap-3">
-          <View className="flex-row items-center gap-1 pb-1">
-            <ScreenTitle>{t("title")}</ScreenTitle>
-            <InfoButton label={t("infoSheet.title")} onPress={showInfo} />
-          </View>
           <ProfileHeaderCard displayName={displayName} inviteCode={inviteCode} />
           <TotalEarnedCard
             totalEarnedCents={stats.totalEarnedCents}

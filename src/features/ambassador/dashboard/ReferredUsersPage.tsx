@@ -21,6 +21,8 @@ type Tab = keyof typeof downlineTypes;
 const parseInitialTab = (text: string | undefined): Tab =>
   text === "creators" || text === "users" ? text : "all";
 
+export const ReferredUsersScreen = () => <ReferredUsersPage />;
+
 export function ReferredUsersPage() {
   const { t } = useTranslation("ambassador.referredUsers");
   const [tab, setTab] = useState(parseInitialTab(useLocalSearchParams<{ tab?: string }>().tab));
@@ -57,6 +59,7 @@ export function ReferredUsersPage() {
             {pills.map(([value, label]) => (
               <Pill
                 key={value}
+                className="grow px-2"
                 label={label}
                 isSelected={value === tab}
                 onPress={() => setTab(value)}

@@ -1,9 +1,18 @@
 import { useProfile } from "@/core/profile";
+import type { AmbassadorProfile } from "../model";
 import { useMyDashboardSummary } from "../queries";
 import type { DashboardTimeRange } from "../timeRange";
-import { statsFor } from "./stats";
+import { statsFor, type DashboardStats } from "./stats";
 
-export function useDashboardData(range: DashboardTimeRange) {
+interface DashboardData {
+  displayName: string;
+  profile: AmbassadorProfile | undefined;
+  inviteCode: string;
+  stats: DashboardStats;
+  isLoading: boolean;
+}
+
+export function useDashboardData(range: DashboardTimeRange): DashboardData {
   const { data: summary, isLoading } = useMyDashboardSummary();
   const { profile: user } = useProfile();
   const profile = summary?.overview.profile;

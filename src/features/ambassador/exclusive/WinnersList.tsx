@@ -35,29 +35,36 @@ export function ExclusiveDaverizuzWinnersList({ campaignId }: { campaignId: stri
           {isLoading ? <Spinner /> : <Paragraph>{t("noWinnersYet")}</Paragraph>}
         </View>
       )}
-      {groups.map((group) => (
-        <View key={group.prizeTierId} className="gap-3">
-          <TierHeader group={group} />
-          {group.prizeTier.rewardAssetType === "TOKEN" && <TokenTierGroup group={group} />}
-        </View>
-      ))}
+      {groups.map((group) => {
+        const Group = group.prizeTier.rewardAssetType === "TOKEN" ? TokenTierGroup : TierHeaderOnly;
+        return <Group key={group.prizeTierId} group={group} />;
+      })}
     </View>
   );
 }
 
-function TierHeader({ group }: { group: ExclusiveWinnerGroup }) {
+interface GroupProps {
+  group: ExclusiveWinnerGroup;
+}
+
+/** An award of entries goes to too many people to list them. */
+const TierHeaderOnly = ({ group }: GroupProps) => (
+  <TierHeader group={group} claimedCount={claimedOf(group).length} />
+);
+
+function TierHeader({ group, claimedCount }: GroupProps & { claimedCount: number }) {
   const { rankIndex, name, winners } = group.prizeTier;
   return (
     <View className="flex-row items-center gap-2 border-b border-neutral-200 pb-2">
       <ThemedText aria-hidden>{medals[rankIndex - 1] ?? "🌱"}</ThemedText>
       <Strong>
-        {name}({claimedOf(group).length}/{winners ?? group.winnerCount})
+        {name}({claimedCount}/{winners ?? group.winnerCount})
       </Strong>
     </View>
   );
 }
 
-function TokenTierGroup({ group }: { group: ExclusiveWinnerGroup }) {
+function TokenTierGroup({ group }: GroupProps) {
   const { symbol = "", displaySymbol, decimals = 6 } = group.prizeTier.tokenPresentation ?? {};
   const isStable = isStableCoin(symbol);
   const { data: price = null } = useSpotPrice(symbol, { enabled: !isStable });
@@ -67,8 +74,16 @@ function TokenTierGroup({ group }: { group: ExclusiveWinnerGroup }) {
     decimals,
     priceUsd: isStable ? "1" : price,
   };
-  const claimedFirst = [...claimedOf(group), ...group.items.filter(({ claimedAt }) => !claimedAt)];
-  return claimedFirst.map((item, place) => <WinnerRow key={place} item={item} token={token} />);
+  const claimed = claimedOf(group);
+  const unclaimed = group.items.filter(({ claimedAt }) => !claimedAt);
+  return (
+    <View className="gap-3">
+      <TierHeader group={group} claimedCount={claimed.length} />
+      {[...claimed, ...unclaimed].map((item, place) => (
+        <WinnerRow key={place} item={item} token={token} />
+      ))}
+    </View>
+  );
 }
 
 function WinnerRow({ item, token }: { item: ExclusiveWinner; token: PrizeToken }) {

@@ -30,6 +30,9 @@ beforeEach(async () => {
   sandbox.world.use(campaigns).startSample();
 });
 
+/** A reply that arrives after a test's last step would update the screen outside of `act`. */
+const settled = () => waitFor(() => expect(queryClient.isFetching()).toBe(0));
+
 const open = (name: string) =>
   renderApp(
     {
@@ -105,6 +108,7 @@ test("a non-winner draws too, and reaches the no-prize page even if the claim fa
   await swipeCard(SWIPE);
   await waitFor(() => expect(app.getPathname()).toBe("/ambassador/exclusive-draw-no-prize"));
   await screen.findByText(/^Second prize\(\d\/3\)$/);
+  await settled();
 });
 
 test("leaving during the claim stays on the draw, which then shows the prize", async () => {
@@ -118,6 +122,15 @@ test("leaving during the claim stays on the draw, which then shows the prize", a
   await screen.findByRole("button", { name: "Prize claimed" });
   expect(screen.getByText("+20 entries")).toBeOnTheScreen();
   expect(app.getPathname()).toBe("/ambassador/exclusive-draw");
+  await settled();
+});
+
+test("a winner whose claim status could not be read still gets to draw", async () => {
+  await drawWith("Bonus entries");
+  sandbox.fault({ path: `${claimPath()}s/me`, status: 502 });
+  open("exclusive-draw");
+  await screen.findByRole("button", { name: "Draw now" }, { timeout: 15_000 });
+  await settled();
 });
 
 test("a prize that was not claimed before the archiving is lost", async () => {
@@ -125,4 +138,5 @@ test("a prize that was not claimed before the archiving is lost", async () => {
   await sandbox.control("Archive the exclusive draw");
   open("exclusive-draw");
   await screen.findByText("No prize this time!");
+  await settled();
 });

@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
+import { pollWhileFailing } from "@/core/queryClient";
 import type { CursorQuery } from "../service";
 import { endPollInterval, isRevealed, statePollInterval } from "./drawStatus";
 import * as service from "./service";
@@ -67,6 +68,8 @@ export const useMyExclusiveDaverizuzClaimStatus = (id: Id) =>
     queryKey: exclusiveDaverizuzKeys.myClaimStatus(id),
     ...byCampaign(id, service.getMyExclusiveDaverizuzClaimStatus),
     staleTime: 120_000,
+    // Without this status a winner gets no "Draw now", and pull to refresh reads only the state.
+    refetchInterval: pollWhileFailing,
   });
 
 export const useMyExclusiveDaverizuzResult = (id: Id) =>

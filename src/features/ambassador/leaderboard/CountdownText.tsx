@@ -39,13 +39,15 @@ export function CountdownText() {
     >
       {units.map(([label, value], place) => (
         <Fragment key={label}>
-          {place > 0 && <MetricText value=":" />}
+          {place > 0 && <CountdownSeparator />}
           <CountdownUnit value={value} label={label} />
         </Fragment>
       ))}
     </View>
   );
 }
+
+const CountdownSeparator = () => <MetricText value=":" />;
 
 const CountdownUnit = ({ value, label }: { value: number; label: string }) => (
   <View className="min-w-8 items-center">

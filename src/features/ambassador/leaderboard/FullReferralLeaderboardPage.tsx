@@ -10,6 +10,8 @@ import { useFullReferralLeaderboardInfinite, useMyReferralLeaderboard } from "./
 import { ColumnHeads, CurrentUserBar, LeaderboardRow } from "./rows";
 import { FULL_RANKING, REFERRAL_LEADERBOARD_LAYOUT, rowKeyOf, TOP_PAGE } from "./rules";
 
+export const FullReferralLeaderboardScreen = () => <FullReferralLeaderboardPage />;
+
 export function FullReferralLeaderboardPage() {
   const { t } = useTranslation("referralLeaderboard");
   const ranking = useFullReferralLeaderboardInfinite(FULL_RANKING);

@@ -16,6 +16,8 @@ import { useContestInvite } from "./useContestInvite";
 
 const padding = REFERRAL_LEADERBOARD_LAYOUT.cardEdgeInset;
 
+export const AmbassadorLeaderboardRoute = () => <ReferralLeaderboardScreen />;
+
 export function ReferralLeaderboardScreen() {
   const { t } = useTranslation("referralLeaderboard");
   const isFocused = useIsFocused();

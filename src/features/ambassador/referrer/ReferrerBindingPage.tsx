@@ -20,6 +20,8 @@ import { Paragraph, Strong } from "../widgets/explainers";
 import { ScreenTitle } from "../widgets/ListScreen";
 import { buildAmbassadorInviteLink, extractInviteCodeFromLink } from "./inviteLink";
 
+export const ReferrerScreen = () => <ReferrerBindingPage />;
+
 export function ReferrerBindingPage() {
   const { t } = useTranslation();
   const { data: binding, isLoading } = useMyReferral();

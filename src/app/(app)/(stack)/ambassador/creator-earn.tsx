@@ -1,1 +1,1 @@
-export { CreatorEarnPage as default } from "@/features/ambassador/creatorEarn/CreatorEarnPage";
+export { CreatorEarnScreen as default } from "@/features/ambassador/creatorEarn/CreatorEarnPage";

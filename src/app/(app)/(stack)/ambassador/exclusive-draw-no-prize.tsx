@@ -1,1 +1,1 @@
-export { ExclusiveDaverizuzNoPrizePage as default } from "@/features/ambassador/exclusive/reveal/NoPrizePage";
+export { ExclusiveDrawNoPrizeScreen as default } from "@/features/ambassador/exclusive/reveal/NoPrizePage";

@@ -1,1 +1,1 @@
-export { ExclusiveDaverizuzPrizeResultPage as default } from "@/features/ambassador/exclusive/reveal/PrizeResultPage";
+export { ExclusiveDrawPrizeResultScreen as default } from "@/features/ambassador/exclusive/reveal/PrizeResultPage";

@@ -1,1 +1,1 @@
-export { ExclusiveDaverizuzRevealPage as default } from "@/features/ambassador/exclusive/reveal/RevealPage";
+export { ExclusiveDrawRevealScreen as default } from "@/features/ambassador/exclusive/reveal/RevealPage";

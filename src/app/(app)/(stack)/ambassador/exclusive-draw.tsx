@@ -1,1 +1,1 @@
-export { ExclusiveDaverizuzDetailPage as default } from "@/features/ambassador/exclusive/detail/DetailPage";
+export { ExclusiveDrawScreen as default } from "@/features/ambassador/exclusive/detail/DetailPage";

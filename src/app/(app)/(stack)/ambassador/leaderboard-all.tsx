@@ -1,1 +1,1 @@
-export { FullReferralLeaderboardPage as default } from "@/features/ambassador/leaderboard/FullReferralLeaderboardPage";
+export { FullReferralLeaderboardScreen as default } from "@/features/ambassador/leaderboard/FullReferralLeaderboardPage";

@@ -1,1 +1,1 @@
-export { ReferralLeaderboardScreen as default } from "@/features/ambassador/leaderboard/ReferralLeaderboardScreen";
+export { AmbassadorLeaderboardRoute as default } from "@/features/ambassador/leaderboard/ReferralLeaderboardScreen";

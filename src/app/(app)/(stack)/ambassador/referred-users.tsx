@@ -1,1 +1,1 @@
-export { ReferredUsersPage as default } from "@/features/ambassador/dashboard/ReferredUsersPage";
+export { ReferredUsersScreen as default } from "@/features/ambassador/dashboard/ReferredUsersPage";

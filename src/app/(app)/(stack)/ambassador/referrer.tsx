@@ -1,1 +1,1 @@
-export { ReferrerBindingPage as default } from "@/features/ambassador/referrer/ReferrerBindingPage";
+export { ReferrerScreen as default } from "@/features/ambassador/referrer/ReferrerBindingPage";

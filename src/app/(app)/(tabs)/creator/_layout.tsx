@@ -1,1 +1,1 @@
-export { PlainLayout as default } from "@/shell/PlainLayout";
+export { CreatorTabLayout as default } from "@/features/ambassador/AmbassadorLayout";

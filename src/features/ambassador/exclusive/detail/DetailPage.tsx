@@ -13,12 +13,14 @@ import { Paragraph } from "../../widgets/explainers";
 import { InfoButton } from "../../widgets/InfoButton";
 import type { ExclusiveDrawStatus } from "../drawStatus";
 import { useShowExclusiveDaverizuzInfo } from "../infoSheet";
-import type { ExclusiveUserState } from "../model";
+import type { ExclusiveCampaign, ExclusiveUserState } from "../model";
 import { useExclusiveDaverizuz } from "../useExclusiveDaverizuz";
 import { ExclusiveDaverizuzWinnersList } from "../WinnersList";
 import { ExclusiveDaverizuzDetailHero } from "./DetailHero";
 import { ExclusiveDaverizuzEntryConditions } from "./EntryConditions";
 import { ExclusiveDaverizuzResultBanner } from "./ResultBanner";
+
+export const ExclusiveDrawScreen = () => <ExclusiveDaverizuzDetailPage />;
 
 export function ExclusiveDaverizuzDetailPage() {
   const { t } = useTranslation("ambassador.exclusiveDraw");
@@ -64,21 +66,40 @@ export function ExclusiveDaverizuzDetailPage() {
             referrerName={referrerName}
           />
         </View>
-        {state && (draw.isEnded || draw.isExpired) ? (
+        {!state ? (
+          <PreviewView campaign={campaign} />
+        ) : draw.isEnded || draw.isExpired ? (
           <EndedView {...{ state, isWinner, drawStatus }} onDraw={draw.handleDraw} />
         ) : (
-          <>
-            {state && drawStatus === "awaitingResult" && (
-              <View className="flex-row items-center justify-center gap-2">
-                <Spinner size={18} className="opacity-60" />
-                <Paragraph>{t("drawInProgress")}</Paragraph>
-              </View>
-            )}
-            <ExclusiveDaverizuzEntryConditions campaign={campaign} state={state} />
-          </>
+          <JoinedView {...{ campaign, state, drawStatus }} />
         )}
       </View>
     </SafeArea>
+  );
+}
+
+const PreviewView = ({ campaign }: { campaign: ExclusiveCampaign }) => (
+  <ExclusiveDaverizuzEntryConditions campaign={campaign} />
+);
+
+interface JoinedViewProps {
+  campaign: ExclusiveCampaign;
+  state: ExclusiveUserState;
+  drawStatus: ExclusiveDrawStatus;
+}
+
+function JoinedView({ campaign, state, drawStatus }: JoinedViewProps) {
+  const { t } = useTranslation("ambassador.exclusiveDraw");
+  return (
+    <>
+      {drawStatus === "awaitingResult" && (
+        <View className="flex-row items-center justify-center gap-2">
+          <Spinner size={18} className="opacity-60" />
+          <Paragraph>{t("drawInProgress")}</Paragraph>
+        </View>
+      )}
+      <ExclusiveDaverizuzEntryConditions campaign={campaign} state={state} />
+    </>
   );
 }
 

@@ -8,14 +8,15 @@ import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { ExclusiveDaverizuzWinnersList } from "../WinnersList";
 
+const handleBackToHome = () => router.dismissTo("/home");
+
+export const ExclusiveDrawNoPrizeScreen = () => <ExclusiveDaverizuzNoPrizePage />;
+
 export function ExclusiveDaverizuzNoPrizePage() {
   const { t } = useTranslation("ambassador.exclusiveDraw.noPrize");
   const { campaignId } = useLocalSearchParams<{ campaignId?: string }>();
   return (
-    <SafeArea
-      className="bg-background"
-      header={<NavigationHeader onPress={() => router.dismissTo("/home")} />}
-    >
+    <SafeArea className="bg-background" header={<NavigationHeader onPress={handleBackToHome} />}>
       <View className="gap-6 px-4 pb-6">
         <Hero illustration={<EmptyGift />} title={t("title")} />
         <View className="gap-3">

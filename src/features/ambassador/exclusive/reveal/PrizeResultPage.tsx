@@ -5,6 +5,8 @@ import { useTranslation } from "@/i18n/i18n";
 import { isRealPrize, prizeFromParams, type PrizeParams } from "../reward";
 import { usePrizeTexts } from "../usePrizeTexts";
 
+export const ExclusiveDrawPrizeResultScreen = () => <ExclusiveDaverizuzPrizeResultPage />;
+
 export function ExclusiveDaverizuzPrizeResultPage() {
   const { t } = useTranslation("ambassador.exclusiveDraw.prizeResult");
   const prize = prizeFromParams(useLocalSearchParams<PrizeParams>());

@@ -14,6 +14,8 @@ const resetSpring = { damping: 40, stiffness: 240 };
 /** A long pool wraps at its slashes, never between an amount and its symbol. */
 const keepAmountsWhole = (text: string) => text.replace(/(\d) (?!\/)/g, "$1\u00a0");
 
+export const ExclusiveDrawRevealScreen = () => <ExclusiveDaverizuzRevealPage />;
+
 export function ExclusiveDaverizuzRevealPage() {
   const { t } = useTranslation("ambassador.exclusiveDraw.reveal");
   const { campaignId = "" } = useLocalSearchParams<{ campaignId?: string }>();

@@ -1,1 +1,1 @@
-export { CreatorRevenueDetailPage as default } from "@/features/ambassador/creatorEarn/CreatorRevenueDetailPage";
+export { CreatorRevenueDetailScreen as default } from "@/features/ambassador/creatorEarn/CreatorRevenueDetailPage";
