@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
 import { pollWhileFailing } from "@/core/queryClient";
+import { useRefreshOwnBalances } from "@/wallet/balances/refreshOwn";
 import type { CursorQuery } from "../service";
 import { endPollInterval, isRevealed, statePollInterval } from "./drawStatus";
 import * as service from "./service";
@@ -81,6 +82,7 @@ export const useMyExclusiveDaverizuzResult = (id: Id) =>
 
 export function useClaimExclusiveDaverizuzReward() {
   const client = useQueryClient();
+  const refreshBalances = useRefreshOwnBalances();
   return useMutation({
     mutationFn: (campaignId: string) =>
       sendOnce({
@@ -93,6 +95,9 @@ export function useClaimExclusiveDaverizuzReward() {
         checkAfterRefusal: true,
       }),
     retry: false,
-    onSuccess: () => void client.invalidateQueries({ queryKey: exclusiveDaverizuzKeys.all }),
+    onSuccess() {
+      void client.invalidateQueries({ queryKey: exclusiveDaverizuzKeys.all });
+      refreshBalances();
+    },
   });
 }

@@ -29,3 +29,12 @@ test.each([
 ])("%j is a real prize: %p", (params, isReal) => {
   expect(isRealPrize(prizeFromParams(params))).toBe(isReal);
 });
+
+test.each([
+  [{ rewardTokenDecimals: "0" }, "1.5 SOL"],
+  [{ rewardTokenDecimals: "-1.5" }, "1.5 SOL"],
+  [{ rewardTokenSymbol: ["SOL", "BTC"] as never }, "1.5 "],
+])("the unusable parameter %j falls back to its default", (params, figure) => {
+  const prize = prizeFromParams({ rewardAmount: "1500000", rewardTokenSymbol: "SOL", ...params });
+  expect(describeTokenPrize(prize, null).figure).toBe(figure);
+});

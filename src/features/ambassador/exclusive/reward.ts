@@ -46,14 +46,21 @@ export function prizeParamsOf(reward: ExclusiveReward, campaignId: string) {
 
 export type PrizeParams = Partial<ReturnType<typeof prizeParamsOf>>;
 
-export const prizeFromParams = (params: PrizeParams): Prize => ({
-  isEntries: params.rewardAssetType === "FRIDAY_DRAW_ENTRIES_AWARD",
-  entries: Number(params.rewardEntries) || 0,
-  amount: params.rewardAmount || "0",
-  decimals: Number(params.rewardTokenDecimals) || 6,
-  symbol: params.rewardTokenCanonicalSymbol || params.rewardTokenSymbol || "",
-  displaySymbol: params.rewardTokenSymbol ?? "",
-});
+/** A repeated parameter arrives as an array. */
+const textOf = (value: unknown) => (typeof value === "string" ? value : "");
+
+export function prizeFromParams(params: PrizeParams): Prize {
+  const decimals = textOf(params.rewardTokenDecimals);
+  const displaySymbol = textOf(params.rewardTokenSymbol);
+  return {
+    isEntries: params.rewardAssetType === "FRIDAY_DRAW_ENTRIES_AWARD",
+    entries: Number(params.rewardEntries) || 0,
+    amount: textOf(params.rewardAmount) || "0",
+    decimals: (/^\d{1,2}$/.test(decimals) && Number(decimals)) || 6,
+    symbol: textOf(params.rewardTokenCanonicalSymbol) || displaySymbol,
+    displaySymbol,
+  };
+}
 
 export const isRealPrize = ({ isEntries, entries, amount }: Prize) =>
   isPositive(isEntries ? entries : amount);
