@@ -1,6 +1,8 @@
 import { appLink } from "../appLink";
 import { escapeHtml, htmlPage } from "../html";
 import { ok, Refusal, type Call, type World } from "../world";
+import invitations from "./invitations";
+import draws from "./luckydraw/draws";
 import { signedIn } from "./session";
 import { addressOf } from "./signIn";
 
@@ -14,20 +16,37 @@ const emailForm = `<form method="post">
 <button>Keep my invitation</button></form>`;
 
 /**
- * The web pages behind shared draw links. A visitor without an account leaves an e-mail address, and
- * the app opens the invitation when that address has signed up.
+ * The web pages behind shared links. A visitor without an account leaves an e-mail address. When
+ * that address has signed up, the inviter is credited and the app opens the invitation.
  */
 const service = (world: World) => {
   const contexts = new Map<string, InviteContext>();
   const remember = ({ email }: { email: string }, context: InviteContext) =>
     void contexts.set(email, context);
 
-  const page = ({ path }: Call, content = "") =>
-    htmlPage(
+  // A Friday-draw invitation counts only once the newcomer has helped.
+  world.events.on("signedUp", ({ person }) => {
+    const { sourceType: source, metadata } = contexts.get(person.email) ?? {};
+    if (source !== "REFERRAL" && source !== "LUCKY_DRAW") return;
+    const inviter =
+      source === "REFERRAL"
+        ? world.use(invitations).ownerOf(metadata?.originalInviteCode)
+        : world
+            .use(draws)
+            .all()
+            .find(({ shareCode }) => shareCode === metadata?.shareCode)?.creator;
+    if (inviter) world.events.emit("invitationAccepted", { person, inviter, source });
+  });
+
+  function page(call: Call, content = "") {
+    // The app knows a friend's invitation as "/i/<code>".
+    const path = call.path.replace(/^\/referral\//, "/i/");
+    return htmlPage(
       "You are invited",
       `${content}<p><a href="${escapeHtml(appLink(world, `dl${path}`))}">Open in Zorvi</a></p>
 <p>In the browser build, open <code>/dl${escapeHtml(path)}</code>.</p>`,
     );
+  }
 
   function keep(call: Call, context: InviteContext) {
     const email = addressOf(new URLSearchParams(call.bytes.toString()).get("email"));
@@ -44,6 +63,16 @@ const service = (world: World) => {
       "GET /fridaydraw/detail/:id": (call: Call) => page(call),
       "GET /fridaydraw/:code": (call: Call) => page(call, emailForm),
       "GET /luckydraw/:code": (call: Call) => page(call, emailForm),
+      "GET /referral/:code": (call: Call) => {
+        const { username } = world.use(invitations).ownerOf(call.params["code"]);
+        return page(call, `<p>@${escapeHtml(username)} invites you.</p>${emailForm}`);
+      },
+      "POST /referral/:code": (call: Call) => {
+        const originalInviteCode = call.params["code"]!;
+        // This refuses an unknown code.
+        world.use(invitations).ownerOf(originalInviteCode);
+        return keep(call, { sourceType: "REFERRAL", metadata: { originalInviteCode } });
+      },
       "POST /fridaydraw/:code": (call: Call) =>
         keep(call, {
           sourceType: "FRIDAY_DRAW",

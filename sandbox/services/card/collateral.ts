@@ -39,6 +39,13 @@ const service = (world: World) => {
     }
   });
 
+  // Outside production the collateral is a test token, which a new holder can't buy anywhere.
+  world.events.on("cardActivated", ({ person }) => {
+    if (symbol !== "rUSD" || person === ann || person === bo) return;
+    const { address } = walletOf(person.id).ethereum;
+    chain.prepare(({ mint }) => mint(address, symbol, STARTING_TEST_DOLLARS));
+  });
+
   chain.onTransfer(({ from, to, amount, transactionHash, ...transfer }) => {
     if (!isSame(transfer.token, token)) return;
     for (const person of world.people) {
