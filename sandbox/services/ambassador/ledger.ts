@@ -5,6 +5,7 @@ import { numberedPage } from "../../paging";
 import type { Person } from "../../people";
 import { ok, type Call, type World } from "../../world";
 import prices from "../prices";
+import swapRecords from "../swap/swapRecords";
 import profiles from "./profiles";
 import {
   iso,
@@ -192,7 +193,11 @@ const service = (world: World) => {
     rewardCard(person, "firstSpend");
     rewardFee(person, usdc, CARD_FEE_BPS);
   });
-  world.events.on("swapMade", ({ person, usdc }) => rewardFee(person, usdc, SWAP_FEE_BPS));
+  world.events.on("swapMade", ({ person, fromSymbol, usdc, transactionHash }) => {
+    // A purchase's fee is a part of all that was paid, not of what was left to swap.
+    const fee = fromSymbol === "USDC" ? world.use(swapRecords).feeOf(transactionHash) : 0n;
+    rewardFee(person, usdc + fee, SWAP_FEE_BPS);
+  });
   // The exclusive draw books its shares itself, when it is drawn.
   world.events.on("prizeWon", ({ person, source, symbol, amount, ambassadorShare }) => {
     if (source !== "FRIDAY_DRAW") return;

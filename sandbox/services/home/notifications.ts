@@ -5,7 +5,7 @@ import type { Person } from "../../people";
 import { ok, Refusal, type Call, type World } from "../../world";
 import { signedIn } from "../session";
 import { pastNotices } from "./seed";
-import { dollars, drawNames, tokens } from "./wording";
+import { dollars, drawNames, tokenName, tokens, usdcAmount } from "./wording";
 
 const types = [
   "GENERAL",
@@ -57,6 +57,9 @@ const service = (world: World) => {
     return ok({ count: records.length });
   }
 
+  const tell = (person: Person, title: string, message: string) =>
+    notify(person, { type: "GENERAL", title, message });
+
   const { on } = world.events;
   on("signedUp", ({ person }) =>
     notify(person, {
@@ -74,18 +77,26 @@ const service = (world: World) => {
     }),
   );
   on("moneyReceived", ({ person, symbol, amount }) =>
-    notify(person, {
-      type: "GENERAL",
-      title: "Money received",
-      message: `${tokens(amount, symbol)} has arrived in your account.`,
-    }),
+    tell(person, "Money received", `${tokens(amount, symbol)} has arrived in your account.`),
   );
   on("swapMade", ({ person, fromSymbol, toSymbol, usdc }) =>
-    notify(person, {
-      type: "GENERAL",
-      title: "Swap completed",
-      message: `You swapped ${dollars(usdc)} of ${fromSymbol} for ${toSymbol}.`,
-    }),
+    tell(
+      person,
+      "Swap completed",
+      `You swapped ${dollars(usdc)} of ${tokenName(fromSymbol)} for ${tokenName(toSymbol)}.`,
+    ),
+  );
+  on("growthDeposit", ({ person, usdc }) =>
+    tell(person, "Deposit completed", `${dollars(usdc)} is now in your Growth Account.`),
+  );
+  on("cardActivated", ({ person }) =>
+    tell(person, "Your card is active", "Top it up to start spending."),
+  );
+  on("cardPurchase", ({ person, usdc, merchant }) =>
+    tell(person, "Card payment", `You paid ${dollars(usdc)} at ${merchant}.`),
+  );
+  on("rampSale", ({ person, usdc }) =>
+    tell(person, "Cash-out completed", `You sold ${usdcAmount(usdc)} USDC.`),
   );
   on("prizeWon", ({ person, source, id, symbol, amount }) =>
     notify(person, {

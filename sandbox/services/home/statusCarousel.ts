@@ -3,7 +3,7 @@ import { day, hour } from "../../clock";
 import type { Person } from "../../people";
 import { ok, type Call, type World } from "../../world";
 import { signedIn } from "../session";
-import { dollars, drawNames, tokens, usdcAmount } from "./wording";
+import { dollars, drawNames, tokenName, tokens, usdcAmount } from "./wording";
 
 interface Activity {
   service: string;
@@ -20,7 +20,7 @@ const swap = (from: string, to: string, usdc: bigint): Activity => ({
   service: "SWAP",
   activityType: "SWAP_COMPLETED",
   headline: "Swap completed",
-  subline: `${from} to ${to}`,
+  subline: `${tokenName(from)} to ${tokenName(to)}`,
   amountDisplay: `${from === "USDC" ? "" : "+"}${usdcAmount(usdc)} USDC`,
 });
 

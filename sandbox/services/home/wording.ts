@@ -14,5 +14,6 @@ export function usdcAmount(units: bigint) {
 
 export const dollars = (units: bigint) => `$${usdcAmount(units)}`;
 
-export const tokens = (amount: string, symbol: string) =>
-  `${amount} ${symbol.toUpperCase() === "CBBTC" ? "BTC" : symbol}`;
+export const tokenName = (symbol: string) => (symbol.toUpperCase() === "CBBTC" ? "BTC" : symbol);
+
+export const tokens = (amount: string, symbol: string) => `${amount} ${tokenName(symbol)}`;
