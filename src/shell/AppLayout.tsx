@@ -2,8 +2,10 @@ import { useAtomValue } from "jotai";
 import { Redirect, SplashScreen, Stack } from "expo-router";
 import { Fragment, useEffect, useState, type ReactNode } from "react";
 import { logger } from "@/core/logger";
+import { referralCodeAtom } from "@/core/preferences";
 import { authStateAtom, userIdAtom } from "@/core/session/session";
 import { onUserGone } from "@/core/session/userState";
+import { store } from "@/core/store";
 import { deletePictures } from "@/device/localPictures";
 import { useBiometricOffer } from "./biometrics/useBiometricOffer";
 import { useLaunchLink } from "./links/launchLink";
@@ -16,6 +18,7 @@ void SplashScreen.preventAutoHideAsync();
 
 // Pictures of an ID may be left from an earlier run, so this can't wait for their screens to load.
 onUserGone(deletePictures);
+onUserGone(() => void store.set(referralCodeAtom, undefined));
 
 /**
  * The session gate of the signed-in app. Its children stay mounted while a user is signed in and are

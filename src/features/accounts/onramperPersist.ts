@@ -1,9 +1,8 @@
 import { atom, type SetStateAction } from "jotai";
-import { atomWithAsyncStorage } from "@/core/persistedAtom";
 import { AsyncStorageKey } from "@/core/storageKeys";
-import { store } from "@/core/store";
+import { userStoredAtom } from "@/core/userStorage";
 
-/** What the ramp's screens remember. It belongs to the device and stays at sign-out. */
+/** What the ramp's screens remember for each user. */
 export interface OnramperPersist {
   dismissedIntentIds: string[];
   /** How many intents the fiat history listed when it was last shown with any. */
@@ -18,25 +17,18 @@ const defaults: OnramperPersist = {
 };
 
 // A record that an older version stored may lack fields.
-const stored = atomWithAsyncStorage<Partial<OnramperPersist>>(
-  AsyncStorageKey.OnramperPersist,
-  defaults,
-);
+const stored = userStoredAtom<Partial<OnramperPersist>>(AsyncStorageKey.OnramperPersist, defaults);
 
 const applied = <Value>(update: SetStateAction<Value>, current: Value) =>
   typeof update === "function" ? (update as (current: Value) => Value)(current) : update;
 
 export const onramperPersistSnapshotAtom = atom((get) => ({ ...defaults, ...get(stored.atom) }));
-export const isOnramperHydratedAtom = stored.isHydratedAtom;
+export const isOnramperHydratedAtom = stored.isLoadedAtom;
 
 export const updateOnramperPersistAtom = atom(
   (get) => get(onramperPersistSnapshotAtom),
-  async (_get, set, update: SetStateAction<OnramperPersist>) => {
-    // A write waits for the load, which only a subscriber starts: a screen that just writes has none.
-    const unsubscribe = store.sub(stored.atom, () => {});
-    await set(stored.atom, (record) => applied(update, { ...defaults, ...record }));
-    unsubscribe();
-  },
+  (_get, set, update: SetStateAction<OnramperPersist>) =>
+    set(stored.atom, (record) => applied(update, { ...defaults, ...record })),
 );
 
 const fieldAtom = <Field extends keyof OnramperPersist>(field: Field) =>

@@ -1,9 +1,8 @@
 import { atom } from "jotai";
-import { unwrap } from "jotai/utils";
-import { storedAtom } from "@/core/persistedAtom";
 import { onUserGone } from "@/core/session/userState";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { store } from "@/core/store";
+import { userStoredAtom } from "@/core/userStorage";
 import type { PendingTransferInfo } from "./model";
 
 /** The plan that the sheet shows in its progress phase and the device executes. */
@@ -13,9 +12,12 @@ export const transferPlanSheetPhaseAtom = atom<"info" | "progress">("info");
 /** The move that waits for the user to confirm it. */
 export const pendingTransferInfoAtom = atom<PendingTransferInfo | null>(null);
 
+const dismissed = userStoredAtom<string | null>(AsyncStorageKey.DismissedPlanId, null);
+
 /** The plan whose banner the user has dismissed; undefined until it is loaded from storage. */
-export const dismissedPlanIdAtom = unwrap(
-  storedAtom<string | null>(AsyncStorageKey.DismissedPlanId, null),
+export const dismissedPlanIdAtom = atom(
+  (get) => (get(dismissed.isLoadedAtom) ? get(dismissed.atom) : undefined),
+  (_get, set, planId: string | null) => set(dismissed.atom, planId),
 );
 
 /** The dismissed plan id is kept, so its banner stays hidden after the next sign-in. */
