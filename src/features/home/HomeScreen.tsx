@@ -6,6 +6,7 @@ import { View } from "react-native";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { useStockAccountSummary } from "@/features/accounts/stocks/useStockAccountSummary";
 import { useInvalidateFridayDraw } from "@/features/fridaydraw/queries";
+import { onramperKeys } from "@/features/ramp/intents/queries";
 import { useTranslation } from "@/i18n/i18n";
 import { Gradient } from "@/ui/Gradient";
 import { SafeArea } from "@/ui/SafeArea";
@@ -46,6 +47,7 @@ export function HomeScreen() {
       // This refetches the display series too.
       fridayDraws.invalidateAll(),
       client.invalidateQueries({ queryKey: statusCarouselKeys.all }),
+      client.invalidateQueries({ queryKey: onramperKeys.all }),
     ]);
 
   return (

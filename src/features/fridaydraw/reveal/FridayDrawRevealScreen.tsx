@@ -10,8 +10,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { SwipeCard, type SwipeCardHandle } from "@/ui/SwipeCard";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
-import { useWalletAddresses } from "@/wallet/addresses";
-import { useRefreshBalances } from "@/wallet/balances/refresh";
+import { useRefreshOwnBalances } from "@/wallet/balances/refreshOwn";
 import type { FridayDrawReward } from "../model";
 import { useClaimReward } from "../mutations";
 import { useMyResult } from "../queries";
@@ -40,12 +39,11 @@ function prizeResultRoute(campaignId: string, reward: FridayDrawReward): Href {
 
 /** A prize may be points, or a token on either chain. */
 function useRefreshWinnings() {
-  const { evmAddress, solanaAddress } = useWalletAddresses();
-  const refreshBalances = useRefreshBalances();
+  const refreshBalances = useRefreshOwnBalances();
   const points = useInvalidatePointsQueries();
   return () => {
     void points.invalidateAll();
-    for (const address of [evmAddress, solanaAddress]) if (address) void refreshBalances(address);
+    refreshBalances();
   };
 }
 

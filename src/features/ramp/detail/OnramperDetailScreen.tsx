@@ -1,6 +1,5 @@
 import { useLocalSearchParams } from "expo-router";
 import { useSetAtom } from "jotai";
-import { useEffect } from "react";
 import { View } from "react-native";
 import { ONRAMPER_FAQ_URL } from "@/core/constants";
 import { dismissIntentAtom } from "@/features/accounts/onramperPersist";
@@ -10,10 +9,9 @@ import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
-import { useWalletAddresses } from "@/wallet/addresses";
-import { useRefreshBalances } from "@/wallet/balances/refresh";
 import { isTerminalStatus, isUnsuccessful } from "../intents/model";
 import { INTENT_POLL_MS, useOnramperTransactionStatus } from "../intents/queries";
+import { useFreshBalances } from "../intents/useFreshBalances";
 import { openOutside } from "../openOutside";
 import { ActionButtons } from "../status/ActionButtons";
 import { OnramperDetailContent } from "./OnramperDetailContent";
@@ -27,7 +25,7 @@ export function OnramperDetailScreen() {
   });
   const status = data?.onramperResponse.status ?? "new";
   const isSale = data?.onramperResponse.transactionType === "sell";
-  useFreshBalances(status === "completed");
+  useFreshBalances(status === "completed" ? intentId : undefined);
 
   const dismissIntent = useSetAtom(dismissIntentAtom);
   const close = {
@@ -74,14 +72,4 @@ export function OnramperDetailScreen() {
       )}
     </SafeArea>
   );
-}
-
-/** The account screens below this one stay mounted, and would not show bought USDC by themselves. */
-function useFreshBalances(isCompleted: boolean) {
-  const { evmAddress, solanaAddress } = useWalletAddresses();
-  const refreshBalances = useRefreshBalances();
-  useEffect(() => {
-    if (!isCompleted) return;
-    for (const owner of [evmAddress, solanaAddress]) if (owner) void refreshBalances(owner);
-  }, [isCompleted, evmAddress, solanaAddress, refreshBalances]);
 }

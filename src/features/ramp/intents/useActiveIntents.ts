@@ -1,23 +1,39 @@
 import { useAtomValue } from "jotai";
-import { useMemo } from "react";
+import { useMemo, useState } from "react";
 import { isIntentDismissedAtom } from "@/features/accounts/onramperPersist";
 import { isTerminalStatus, selectActiveIntents } from "./model";
 import { INTENT_POLL_MS, useOnramperIntents } from "./queries";
+import { useFreshBalances } from "./useFreshBalances";
 
 /** Polls while one of the newest `count` active intents is in progress. */
 function usePolledIntents(count: number) {
   const isDismissed = useAtomValue(isIntentDismissedAtom);
-  const { data, isLoading } = useOnramperIntents({
+  const { data, dataUpdatedAt, isLoading } = useOnramperIntents({
     refetchInterval: ({ state }) =>
       selectActiveIntents(state.data, isDismissed)
         .slice(0, count)
         .some(({ status }) => !isTerminalStatus(status)) && INTENT_POLL_MS,
   });
-  const activeIntents = useMemo(() => selectActiveIntents(data, isDismissed), [data, isDismissed]);
+  // A finished intent grows too old for a banner while the reply stays the same.
+  const activeIntents = useMemo(
+    () => selectActiveIntents(data, isDismissed, dataUpdatedAt),
+    [data, isDismissed, dataUpdatedAt],
+  );
   return { activeIntents, isLoading };
 }
 
-export const useActiveIntents = () => usePolledIntents(Infinity);
+/** An order that completes while it is followed reloads the balances, so that they agree with its banner. */
+export function useActiveIntents() {
+  const polled = usePolledIntents(Infinity);
+  const completed = polled.activeIntents
+    .flatMap(({ intent, status }) => (status === "completed" ? intent.id : []))
+    .join();
+  // The balances were loaded together with the first reply, and already hold what it calls completed.
+  const [completedAtFirst, setCompletedAtFirst] = useState<string>();
+  if (completedAtFirst === undefined && !polled.isLoading) setCompletedAtFirst(completed);
+  useFreshBalances(completed === (completedAtFirst ?? completed) ? undefined : completed);
+  return polled;
+}
 
 export function useRecentIntent() {
   const { activeIntents, isLoading } = usePolledIntents(1);
