@@ -37,7 +37,9 @@ export function useRevealCard(card: IssuedCard | null | undefined) {
 
   // The sheet opens through the event bus, so a reveal that ends after the card view has gone opens none.
   useEffect(() => {
+    // A card view under this one hears the event too.
     const open = () =>
+      navigation.isFocused() &&
       showBottomSheet({
         title: "Card Details",
         component: CardDetailsSheet,
@@ -47,7 +49,7 @@ export function useRevealCard(card: IssuedCard | null | undefined) {
       });
     emitter.on(COMMON_EVENTS.ShowBottomSheet, open);
     return () => emitter.off(COMMON_EVENTS.ShowBottomSheet, open);
-  }, [showBottomSheet]);
+  }, [navigation, showBottomSheet]);
 
   const reveal = useCallback(async () => {
     if (!(await latest.current.guard("sensitive_view"))) return;

@@ -38,7 +38,8 @@ export function JoinAction({
 
   function action() {
     if (isDrawing) return { label: t("drawInProgress"), disabled: true };
-    if (lacksPoints(points)) return { label: t("goToEarn"), onPress: () => router.push("/earn") };
+    if (lacksPoints(points))
+      return { label: t("goToEarn"), onPress: () => router.dismissTo("/earn") };
     return { label: t("joinNow"), onPress: onJoin, loading: isJoining, disabled: isJoinClosed };
   }
   const { label, ...button } = action();

@@ -1,4 +1,4 @@
-import { useRouter } from "expo-router";
+import { useRouter, type Href } from "expo-router";
 import { useState } from "react";
 import { errorMessage } from "@/core/api/errors";
 import { sleep } from "@/core/async";
@@ -84,13 +84,16 @@ export function useTaskActions(draw: FridayDraw) {
     else systemAlert(t("notEligible"), t("notEligibleMessage"));
   }
 
+  // Pushing a tab would mount a second set of tabs above the first.
+  const open = (href: Href) => (href === "/spend" ? router.dismissTo(href) : router.push(href));
+
   /** An activity that is not verified leads to the screen on which it is done. */
   async function verify({ id, type, navigateTo }: FridayDrawTask) {
     const result = await draw.verifyEntrySource(type).catch((error: unknown) => {
       const context = { taskId: id, sourceType: type, error: errorMessage(error, "") };
       log.error("Entry source verification failed", context);
     });
-    if (!result?.verified) return navigateTo && router.push(navigateTo);
+    if (!result?.verified) return navigateTo && open(navigateTo);
     if (!result.awardedEntries) return alertAlreadyClaimed();
     markTaskSucceeded(id, `${type} verified and awarded`, result.awardedEntries);
   }
