@@ -8,17 +8,16 @@ import indexer from "../../sandbox/services/indexer";
 import type { RunningApp } from "../app";
 import { pullToRefresh } from "../gestures";
 import { openAnnsPhone } from "../money";
+import { screenOf } from "../screen";
 import { signIn } from "../signIn";
+import { fillInSendToBo } from "../steps/money";
 
 let app: RunningApp;
 let page: Page;
 beforeAll(async () => void ({ app, page } = await openAnnsPhone()));
 afterAll(() => app.close());
 
-const press = (name: string | RegExp, on = page) =>
-  on.getByRole("button", { name, exact: true }).click();
-const says = (text: string, on = page) =>
-  on.getByText(text, { exact: true }).filter({ visible: true }).first().waitFor();
+const { press, says } = screenOf(() => page);
 const rows = (on = page) => on.getByTestId("history-row");
 const addressOf = (person: number) =>
   walletOf(app.sandbox.world.people[person]!.id).ethereum.address.toLowerCase();
@@ -76,7 +75,7 @@ test("the draws in the history tell a prize from a return, and open with their o
 test("after a pull, a send stands at the top of both histories and its detail agrees with the chain", async () => {
   const bosPhone = await app.newPhone();
   await signIn(app, bosPhone, "bo@example.com");
-  await press(/^Cash Account/, bosPhone);
+  await screenOf(bosPhone).press(/^Cash Account/);
   await rows(bosPhone).first().waitFor();
   const onChain: ChainTransfer[] = [];
   app.sandbox.world.use(base).onTransfer((transfer) => onChain.push(transfer));
@@ -85,9 +84,7 @@ test("after a pull, a send stands at the top of both histories and its detail ag
   await press(/^Cash Account/);
   await rows().first().waitFor();
   await press("Send");
-  await page.getByLabel("Send amount").fill("7.77");
-  await page.getByPlaceholder("Enter email or wallet address").fill("bo@example.com");
-  await page.getByRole("button", { name: "@bo" }).click();
+  await fillInSendToBo(page, "7.77");
   await press("Send");
   await press("Confirm");
   await says("Transfer submitted successfully");
@@ -101,11 +98,11 @@ test("after a pull, a send stands at the top of both histories and its detail ag
     [bosPhone, "Received", "+$7.77", "$357.77", addressOf(0)],
   ] as const) {
     await pullToRefresh(phone);
-    await says(amount, phone);
-    await says(balance, phone);
-    expect((await topRow(phone)).text).toMatch(new RegExp(`^${title}.*7\\.77$`));
+    await screenOf(phone).says(amount);
+    await screenOf(phone).says(balance);
+    expect((await topRow(phone)).text).toMatch(new RegExp(`^${title}..7\\.77`));
     await rows(phone).filter({ hasText: amount }).click();
-    await says(other, phone);
+    await screenOf(phone).says(other);
     await phone.getByRole("link", { name: `${hash.slice(0, 6)}...${hash.slice(-4)}` }).waitFor();
   }
   await bosPhone.close();

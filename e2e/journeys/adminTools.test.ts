@@ -5,6 +5,7 @@ import profiles from "../../sandbox/services/ambassador/profiles";
 import base from "../../sandbox/services/base";
 import { addressOn } from "../../sandbox/services/vaults";
 import { openApp, type RunningApp } from "../app";
+import { screenOf } from "../screen";
 import { signIn } from "../signIn";
 
 let app: RunningApp;
@@ -25,10 +26,8 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
+const { button, text } = screenOf(() => page);
 const field = (label: string) => page.getByLabel(label, { exact: true }).first();
-const text = (words: string) =>
-  page.getByText(words, { exact: true }).filter({ visible: true }).first();
 const sent = (ending: string) =>
   app.sandbox.requests.filter(({ method, path }) => method === "POST" && path.endsWith(ending));
 

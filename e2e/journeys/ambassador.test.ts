@@ -7,6 +7,7 @@ import { seeded } from "../../sandbox/services/fridaydraw/seed";
 import { addressOn } from "../../sandbox/services/vaults";
 import { openApp, type RunningApp } from "../app";
 import { pullToRefresh, swipeCard } from "../gestures";
+import { screenOf } from "../screen";
 import { signIn } from "../signIn";
 
 let app: RunningApp;
@@ -25,9 +26,7 @@ async function phoneOf(email: string) {
   await signIn(app, page, email);
 }
 
-const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
-const text = (words: string | RegExp) =>
-  page.getByText(words, { exact: true }).filter({ visible: true }).first();
+const { button, text } = screenOf(() => page);
 const asked = (ending: string) => app.sandbox.requests.filter(({ path }) => path.endsWith(ending));
 
 async function scrollUntil(isDone: () => boolean | Promise<boolean>) {

@@ -5,6 +5,7 @@ import fridayDraws from "../../sandbox/services/fridaydraw/campaigns";
 import { openApp, type RunningApp } from "../app";
 import { pullToRefresh, swipeCard } from "../gestures";
 import { DEVELOPER_MODE } from "../routes/walk";
+import { screenOf } from "../screen";
 import { signIn } from "../signIn";
 
 let app: RunningApp;
@@ -24,10 +25,7 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole("button", { name, exact: true, disabled: false }).last();
-const see = (page: Page, text: string) =>
-  page.getByText(text, { exact: true }).filter({ visible: true }).first().waitFor();
+const { button, pressLast, says } = screenOf(() => admin);
 const fill = (label: string, text: string) =>
   admin.getByLabel(label, { exact: true }).first().fill(text);
 const choose = (name: string | RegExp) =>
@@ -37,20 +35,20 @@ const choose = (name: string | RegExp) =>
 async function pressUntil(name: string, outcome: string) {
   const told = admin.waitForEvent("dialog", (dialog) => dialog.message().startsWith(outcome));
   // The delay keeps a second press of the same button from counting as a double tap.
-  await button(admin, name).click({ delay: 300 });
+  await button(name).last().click({ delay: 300 });
   await told;
 }
 
 test("staff launches and funds a Friday draw, and Ann is paid her prize from its vault", async () => {
   await admin.goto("/fridaydraw/admin");
-  await button(admin, "Create Campaign").click();
+  await pressLast("Create Campaign");
   await fill("Campaign Name", "Launch party");
   await pressUntil("Create Campaign", "Success\n\nCampaign created successfully!");
-  await button(admin, /^Launch party/).click();
+  await pressLast(/^Launch party/);
   await fill("Min Join Points", "0");
   await pressUntil("Save Changes", "Success");
   await pressUntil("Activate", "Success\n\nCampaign activated!");
-  await see(admin, "My Balance: 250.00 USDC");
+  await says("My Balance: 250.00 USDC");
 
   await choose("TOKEN");
   expect(await admin.getByLabel("Value (Token Amount)").inputValue()).toBe("0.001");
@@ -62,53 +60,55 @@ test("staff launches and funds a Friday draw, and Ann is paid her prize from its
   const vault = campaign.vaults.base;
   await fill("Amount", "1,000.50");
   await pressUntil("Transfer to Vault", "Error");
-  await button(admin, "Pool").click();
+  await pressLast("Pool");
   await pressUntil("Transfer to Vault", "Success\n\nTransferred 12.5 USDC to vault");
   expect(alerts.filter((text) => text.startsWith("Confirm Transfer"))).toEqual([
     `Confirm Transfer\n\nTransfer 12.5 USDC to vault?\n\nVault: ${vault.address}`,
   ]);
   expect((await vault.deposits()).map(({ amount }) => amount)).toEqual([12_500_000n]);
-  await see(admin, "12.50 USDC ($12.50)");
+  await says("12.50 USDC ($12.50)");
 
   const ann = await app.newPhone();
   await signIn(app, ann);
   await ann.goto(`/dl/fridaydraw/detail/${campaign.id}`);
-  await button(ann, "Join now").click();
+  await screenOf(ann).pressLast("Join now");
   await ann.getByRole("img", { name: "100", exact: true }).first().waitFor();
   await app.setClock(Date.parse(campaign.endAt) + 60_000);
   await pullToRefresh(ann);
-  await button(ann, "Draw now").click();
+  await screenOf(ann).pressLast("Draw now");
   await swipeCard(ann, "Swipe to reveal prize...");
-  await see(ann, "You won!");
-  await button(ann, "Close").click();
-  await see(ann, "$362.50");
+  await screenOf(ann).says("You won!");
+  await screenOf(ann).pressLast("Close");
+  await screenOf(ann).says("$362.50");
   expect(await vault.balanceOf("USDC")).toBe(0n);
 });
 
 test("staff sets up an exclusive draw in dollars, pays it in Bitcoin, and draws it", async () => {
   await admin.goto("/ambassador/admin/exclusive-draw");
-  await button(admin, "Create Campaign").click();
-  await button(admin, /^Timezone/).click();
+  await pressLast("Create Campaign");
+  await pressLast(/^Timezone/);
   await choose("America/New_York");
   // The end lies in summer time, whatever the offset of the date that the picker opens on.
   const year = new Date(app.sandbox.world.clock.now()).getUTCFullYear() + 1;
   for (const time of [`${year}-03-01T20:00`, `${year}-03-20T20:00`]) {
-    await button(admin, /^End Time/).click({ delay: 300 });
+    await button(/^End Time/)
+      .last()
+      .click({ delay: 300 });
     await admin.getByRole("dialog").locator("input").fill(time);
-    await button(admin, "Done").click();
+    await pressLast("Done");
   }
-  await see(admin, "Mar 20, 8:00 PM");
-  await button(admin, "Create Campaign").click();
+  await says("Mar 20, 8:00 PM");
+  await pressLast("Create Campaign");
 
-  await see(admin, "≈ $1.00");
+  await says("≈ $1.00");
   await choose("USD");
   await fill("Value (USD)", "120");
-  await button(admin, /^Prize Token/).click();
+  await pressLast(/^Prize Token/);
   await admin
     .getByRole("dialog")
     .getByRole("radio", { name: /Bitcoin.*\$/ })
     .click();
-  await see(admin, "≈ 0.002 cbBTC");
+  await says("≈ 0.002 cbBTC");
   await pressUntil("Save Changes", "Success\n\nCampaign updated");
 
   const campaign = app.sandbox.world.use(exclusiveDraws).all()[0]!;
@@ -118,7 +118,7 @@ test("staff sets up an exclusive draw in dollars, pays it in Bitcoin, and draws 
     asset: { token: { symbol: "cbBTC" } },
   });
 
-  await button(admin, "Pool").click();
+  await pressLast("Pool");
   await pressUntil("Transfer to Vault", "Success\n\nTransferred 0.002 BTC to vault");
   expect(await campaign.vaults.base.balanceOf("cbBTC")).toBe(200_000n);
   await pressUntil("Activate", "Success\n\nCampaign activated");
@@ -126,5 +126,5 @@ test("staff sets up an exclusive draw in dollars, pays it in Bitcoin, and draws 
   campaign.endAt = new Date(app.sandbox.world.clock.now()).toISOString();
   await admin.reload();
   await pressUntil("Draw Winners", "Success\n\nDrew ");
-  await see(admin, "Rank 1 — Prize 1");
+  await says("Rank 1 — Prize 1");
 });

@@ -6,7 +6,9 @@ import { depositAddressOf } from "../../sandbox/services/card/collateral";
 import wishList from "../../sandbox/services/card/wishList";
 import { openApp, type RunningApp } from "../app";
 import { pullToRefresh } from "../gestures";
+import { screenOf } from "../screen";
 import { signIn } from "../signIn";
+import { activateCard, setPin } from "../steps/card";
 
 const person = "bo@example.com";
 let app: RunningApp;
@@ -19,21 +21,17 @@ beforeAll(async () => {
 afterAll(() => app.close());
 
 const bo = () => app.sandbox.world.people[1]!;
-// A toast has a close button too, which comes last.
-const press = (name: string | RegExp) =>
-  page.getByRole("button", { name, exact: true }).first().click();
-const says = (text: string) =>
-  page.getByText(text, { exact: true }).filter({ visible: true }).first().waitFor();
+const { pressFirst, says } = screenOf(() => page);
 
 // The tests follow one card through its life, so each builds on the one before.
 
 test("Bo joins the waitlist", async () => {
   await page.goto("/spend/card-waitlist");
-  await press("Country of Residence");
+  await pressFirst("Country of Residence");
   await page.getByRole("radio", { name: "Albania" }).click();
-  await press("Nationality");
+  await pressFirst("Nationality");
   await page.getByRole("radio", { name: "Algeria" }).last().click();
-  await press("Join");
+  await pressFirst("Join");
   await says("Order Zorvi card");
   const entry = app.sandbox.world.use(wishList).entryOf(bo());
   expect(entry).toEqual({ country: "AL", nationality: "DZ" });
@@ -42,15 +40,13 @@ test("Bo joins the waitlist", async () => {
 test("once approved he activates, tops up, pays and withdraws, to the cent", async () => {
   await app.sandbox.control("Decide a card application", { person, decision: "approved" });
   await page.goto("/spend");
-  await press("Activate card");
-  for (const box of [0, 1, 2, 3]) await page.getByRole("checkbox").nth(box).click();
-  await press("Continue");
-  await press("Top up card");
+  await activateCard(page);
+  await pressFirst("Top up card");
 
   await page.getByLabel("amount").fill("25.5");
   await page.getByRole("button", { name: "Continue" }).dblclick();
   await says("$25.50 has been added!");
-  await press("Close");
+  await pressFirst("Close");
   await says("$25.5");
 
   await app.sandbox.control("Make a purchase", { person, amount: "4.35" });
@@ -58,11 +54,11 @@ test("once approved he activates, tops up, pays and withdraws, to the cent", asy
   await says("$21.15");
   await says("Little Wren Café");
 
-  await press("Withdraw");
+  await pressFirst("Withdraw");
   await page.getByLabel("amount").fill("10");
-  await press("Continue");
+  await pressFirst("Continue");
   await says("$10.00 has been withdrawn.");
-  await press("Close");
+  await pressFirst("Close");
   await says("$11.15");
   const onChain = await app.sandbox.world.use(base).balanceOf(depositAddressOf(bo()), "rUSD");
   expect(onChain).toBe(11_150_000n + 4_350_000n);
@@ -71,23 +67,17 @@ test("once approved he activates, tops up, pays and withdraws, to the cent", asy
 });
 
 test("he reveals the number, sets a PIN and downloads a statement", async () => {
-  await press("Show details");
+  await pressFirst("Show details");
   await says("4111111111111111");
-  await press("Close");
+  await pressFirst("Close");
 
-  await press("Settings");
-  await press(/^Card PIN/);
-  await page.getByLabel("Card PIN").fill("2580");
-  await press("Continue");
-  await says("New PIN has been set");
-  await press("Close");
-  await says("Card control");
+  await setPin(page, "2580");
   expect(app.sandbox.world.use(cards).cardOf(bo())?.pin).toBe("2580");
 
-  await press("Back");
+  await pressFirst("Back");
   await page.getByRole("link", { name: "View all" }).click();
-  await press("Export PDF");
-  await press("Generate PDF");
-  const [download] = await Promise.all([page.waitForEvent("download"), press("Download PDF")]);
+  await pressFirst("Export PDF");
+  await pressFirst("Generate PDF");
+  const [download] = await Promise.all([page.waitForEvent("download"), pressFirst("Download PDF")]);
   expect(await readFile(await download.path(), "latin1")).toMatch(/^%PDF.*LITTLE WREN.*-4\.35/s);
 });

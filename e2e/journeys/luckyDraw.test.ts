@@ -5,6 +5,7 @@ import draws from "../../sandbox/services/luckydraw/draws";
 import type { RunningApp } from "../app";
 import { swipeCard } from "../gestures";
 import { openAnnsPhone, usdcOf } from "../money";
+import { screenOf } from "../screen";
 import { signIn } from "../signIn";
 
 let app: RunningApp;
@@ -23,9 +24,6 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-const press = (page: Page, name: string | RegExp) =>
-  page.getByRole("button", { name, exact: true }).click();
-
 async function balancesOn(chain: "base" | "solana") {
   const [one, other] = app.sandbox.world.people;
   return (await usdcOf(app, walletOf(one!.id), walletOf(other!.id)))[chain];
@@ -37,9 +35,9 @@ async function createAndShare(chain: string, tab: string) {
   await ann.getByRole("tab", { name: tab }).click();
   await ann.getByLabel("Total prize pool").fill("10");
   await ann.getByLabel("Number of draws: Other").fill("3");
-  await press(ann, "Create");
+  await screenOf(ann).press("Create");
   const link = await ann.getByText(/\/luckydraw\/\w+$/).innerText();
-  await press(ann, "Close");
+  await screenOf(ann).press("Close");
   await ann.waitForURL("/play");
   await bo.goto(`/dl${new URL(link).pathname}`);
 }
@@ -48,7 +46,7 @@ async function swipeAndWin() {
   await swipeCard(bo, /Swipe to reveal/);
   await bo.getByText("From ann's Lucky Draw").waitFor();
   const shown = await bo.getByText(/^\d+\.\d\d USDC$/).innerText();
-  await press(bo, "Back to home");
+  await screenOf(bo).press("Back to home");
   await bo.waitForURL("/home");
   return BigInt(shown.replace(/\D/g, "")) * 10_000n;
 }
@@ -60,13 +58,13 @@ test.each(["base", "solana"] as const)(
     await createAndShare(chain, "Instant Draw");
     expect(await balancesOn(chain)).toEqual([annBefore - 10_000_000n, boBefore]);
 
-    await press(bo, "Try Your Luck Now");
+    await screenOf(bo).press("Try Your Luck Now");
     const prize = await swipeAndWin();
 
     await ann.goto("/luckydraw");
-    await press(ann, /Active 10 USDC/);
+    await screenOf(ann).press(/Active 10 USDC/);
     await ann.getByText("Claimed (1/3)").waitFor();
-    await press(ann, "Cancel Lucky Draw.");
+    await screenOf(ann).press("Cancel Lucky Draw.");
     await ann.waitForURL("/luckydraw");
     expect(dialogs.at(-1)).toContain("Lucky draw cancelled successfully");
     expect(await balancesOn(chain)).toEqual([annBefore - prize, boBefore + prize]);
@@ -83,11 +81,11 @@ test("both histories name the draws", async () => {
 test("Bo joins a scheduled draw and wins it, and what is unclaimed returns after three days", async () => {
   const [annBefore, boBefore] = await balancesOn("base");
   await createAndShare("base", "Scheduled Draw");
-  await press(bo, "Join now");
+  await screenOf(bo).press("Join now");
   await bo.getByText("You're in! You will get notified.").waitFor();
 
   await app.advanceClock(3 * day + 10_000);
-  await press(bo, "Try Your Luck");
+  await screenOf(bo).press("Try Your Luck");
   const prize = await swipeAndWin();
 
   await app.advanceClock(3 * day);

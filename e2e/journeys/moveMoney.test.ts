@@ -3,6 +3,8 @@ import { walletOf } from "../../sandbox/keys";
 import flows from "../../sandbox/services/flows";
 import type { RunningApp } from "../app";
 import { openAnnsPhone, usdcOf } from "../money";
+import { screenOf } from "../screen";
+import { fillInSendToBo } from "../steps/money";
 
 let app: RunningApp;
 let page: Page;
@@ -11,8 +13,7 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
-const says = (text: string) => page.getByText(text, { exact: true }).waitFor();
+const { press, says } = screenOf(() => page);
 
 /** Ann's on-chain USDC balances, in base units. */
 async function held() {
@@ -24,11 +25,7 @@ async function held() {
 /** Enters more than one chain holds and opens the sheet that offers the move. */
 async function want(amount: string, token: string) {
   await page.goto("/account/send");
-  await press("Select a token: USDC");
-  await page.getByRole("radio", { name: token }).click();
-  await page.getByLabel("Send amount").fill(amount);
-  await page.getByPlaceholder("Enter email or wallet address").fill("bo@example.com");
-  await page.getByRole("button", { name: "@bo" }).click();
+  await fillInSendToBo(page, amount, token);
   await press("Move");
   await says("Move between accounts");
 }

@@ -3,6 +3,8 @@ import { walletOf } from "../../sandbox/keys";
 import solana from "../../sandbox/services/solana";
 import type { RunningApp } from "../app";
 import { openAnnsPhone, usdcOf } from "../money";
+import { screenOf } from "../screen";
+import { fillInSendToBo } from "../steps/money";
 
 let app: RunningApp;
 let page: Page;
@@ -14,7 +16,7 @@ afterAll(() => app.close());
 
 const proxy = "/backend/v1/transaction/paymaster-rpc-proxy";
 const checking = "We're checking this transfer. Please don't send it again.";
-const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
+const { press } = screenOf(() => page);
 const shows = (text: string) => page.getByText(text, { exact: true }).filter({ visible: true });
 const walletOfPerson = (index: number) => walletOf(app.sandbox.world.people[index]!.id);
 const bosUsdc = async (chain: "base" | "solana") =>
@@ -23,9 +25,7 @@ const bosUsdc = async (chain: "base" | "solana") =>
 const openForm = (chain: string) => page.goto(`/account/send?defaultToken=usdc-${chain}`);
 
 async function review() {
-  await page.getByLabel("Send amount").fill("3");
-  await page.getByPlaceholder("Enter email or wallet address").fill("bo@example.com");
-  await page.getByRole("button", { name: "@bo" }).click();
+  await fillInSendToBo(page, "3");
   await press("Send");
 }
 

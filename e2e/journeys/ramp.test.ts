@@ -5,6 +5,8 @@ import orders from "../../sandbox/services/ramp/orders";
 import solana from "../../sandbox/services/solana";
 import type { RunningApp } from "../app";
 import { openAnnsPhone } from "../money";
+import { screenOf } from "../screen";
+import { openRampWidget } from "../steps/money";
 
 let app: RunningApp;
 let page: Page;
@@ -14,17 +16,9 @@ beforeAll(async () => {
 afterEach(() => app.sandbox.clearFaults());
 afterAll(() => app.close());
 
-const press = (name: string, on = page) => on.getByRole("button", { name, exact: true }).click();
-const says = (text: string) =>
-  page.getByText(text, { exact: true }).filter({ visible: true }).first().waitFor();
+const { press, says } = screenOf(() => page);
 const provider = () => app.sandbox.world.use(orders);
 const patches = () => app.sandbox.requests.filter(({ path }) => path.endsWith("/offramp-details"));
-
-async function openWidget(option: string) {
-  const [widget] = await Promise.all([page.waitForEvent("popup"), press(option)]);
-  await widget.getByLabel("Amount").waitFor();
-  return widget;
-}
 
 test("Ann buys 50 dollars of USDC, sells 20, and finds both in her history", async () => {
   const events: string[] = [];
@@ -35,11 +29,11 @@ test("Ann buys 50 dollars of USDC, sells 20, and finds both in her history", asy
   await says("$350.00");
   await press("Add money");
 
-  const abandoned = await openWidget("By Credit card or Bank transfer");
+  const abandoned = await openRampWidget(page, "By Credit card or Bank transfer");
   await Promise.all([page.waitForResponse(/intents\/[\w-]+$/), abandoned.close()]);
 
-  const buying = await openWidget("By Credit card or Bank transfer");
-  await press("Pay by bank transfer", buying);
+  const buying = await openRampWidget(page, "By Credit card or Bank transfer");
+  await screenOf(buying).press("Pay by bank transfer");
   await buying.getByRole("status").waitFor();
   await buying.close();
   await says("Pending, please come back and check later");
@@ -52,7 +46,7 @@ test("Ann buys 50 dollars of USDC, sells 20, and finds both in her history", asy
 
   await press("Withdraw");
   await says("Available on Base: $299.50");
-  const selling = await openWidget("To Credit card or Bank account");
+  const selling = await openRampWidget(page, "To Credit card or Bank account");
   await selling.getByRole("button", { name: "Sell" }).click({ noWaitAfter: true });
   await says("20 USDC");
   await says(provider().all().at(-1)!.trade!.depositAddress!);

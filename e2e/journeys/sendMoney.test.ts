@@ -4,6 +4,8 @@ import base from "../../sandbox/services/base";
 import solana from "../../sandbox/services/solana";
 import type { RunningApp } from "../app";
 import { openAnnsPhone, usdcOf } from "../money";
+import { screenOf } from "../screen";
+import { fillInSendToBo } from "../steps/money";
 
 let app: RunningApp;
 let page: Page;
@@ -19,8 +21,7 @@ const refusal = {
   body: { jsonrpc: "2.0", id: 1, error: { code: -32500, message: "AA24 signature error" } },
 };
 
-const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
-const says = (text: string) => page.getByText(text, { exact: true }).waitFor();
+const { press, says } = screenOf(() => page);
 
 /** Ann's and Bo's on-chain USDC balances, in base units. */
 function held() {
@@ -31,11 +32,7 @@ function held() {
 /** Fills in the send form. */
 async function fillIn(token: string, amount: string) {
   await page.goto("/account/send");
-  await press("Select a token: USDC");
-  await page.getByRole("radio", { name: token }).click();
-  await page.getByLabel("Send amount").fill(amount);
-  await page.getByPlaceholder("Enter email or wallet address").fill("bo@example.com");
-  await page.getByRole("button", { name: "@bo" }).click();
+  await fillInSendToBo(page, amount, token);
 }
 
 /** Fills in the form and opens the confirmation sheet. */

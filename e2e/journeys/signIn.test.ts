@@ -3,6 +3,7 @@ import captcha from "../../sandbox/services/captcha";
 import mail from "../../sandbox/services/mail";
 import push from "../../sandbox/services/push";
 import { openApp, type RunningApp } from "../app";
+import { screenOf } from "../screen";
 
 jest.setTimeout(60_000);
 
@@ -14,21 +15,20 @@ afterAll(() => app.close());
 const slip = 300;
 
 const email = "ann@example.com";
-const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
 const mailedCode = () => app.sandbox.world.use(mail).codeFor(email);
 
 /** Submits the email address and waits for the code screen. */
 async function askForCode(page: Page) {
   await page.goto("/");
-  await press(page, "Continue");
+  await screenOf(page).press("Continue");
   await page.getByLabel("Email").fill(email);
-  await press(page, "Continue");
+  await screenOf(page).press("Continue");
   await page.getByText(`to ${email}`).waitFor();
 }
 
 async function enterCode(page: Page, code: string) {
   await page.keyboard.type(code);
-  await press(page, "Continue");
+  await screenOf(page).press("Continue");
 }
 
 test("signs in with the mailed code, stays signed in, and signs out leaving nothing", async () => {
@@ -46,7 +46,7 @@ test("signs in with the mailed code, stays signed in, and signs out leaving noth
 
   await page.goto("/settings");
   page.once("dialog", (dialog) => void dialog.accept());
-  await press(page, "Sign Out");
+  await screenOf(page).press("Sign Out");
   await page.getByText("Continue with Email").waitFor();
   await page.waitForFunction(() => localStorage.getItem("zorvi.user_credentials") === null);
   await page.waitForFunction(() => localStorage.getItem("zorvi.key_session.default") === null);
@@ -72,12 +72,12 @@ test("a wrong code and a missing network each say what to do", async () => {
   expect(await page.getByText("Wrong code, please try again").count()).toBe(0);
 
   await page.getByText("No connection.").waitFor({ state: "hidden" });
-  await press(page, "Back");
-  await press(page, "Continue");
+  await screenOf(page).press("Back");
+  await screenOf(page).press("Continue");
   await page.getByText("No connection.").waitFor();
   await page.context().setOffline(false);
   await page.waitForTimeout(slip);
-  await press(page, "Continue");
+  await screenOf(page).press("Continue");
   await page.getByText(`to ${email}`).waitFor();
   await enterCode(page, mailedCode());
   await page.waitForURL("/home");
@@ -88,11 +88,11 @@ test("a captcha challenge can be answered, or closed and tried again", async () 
   app.sandbox.world.use(captcha).setChallenge(true);
   await page.goto("/login");
   await page.getByLabel("電子郵件").fill(email);
-  await press(page, "繼續");
-  await press(page, "關閉");
+  await screenOf(page).press("繼續");
+  await screenOf(page).press("關閉");
   await page.waitForTimeout(slip);
-  await press(page, "繼續");
-  await press(page, "是");
+  await screenOf(page).press("繼續");
+  await screenOf(page).press("是");
   await page.waitForURL(/otp-auth/);
   app.sandbox.world.use(captcha).setChallenge(false);
 });

@@ -2,6 +2,7 @@ import type { Page } from "playwright-core";
 import { walletOf } from "../../sandbox/keys";
 import type { RunningApp } from "../app";
 import { openAnnsPhone, usdcOf } from "../money";
+import { screenOf } from "../screen";
 
 let app: RunningApp;
 let page: Page;
@@ -13,8 +14,7 @@ afterAll(() => app.close());
 
 const proxy = "/backend/v1/transaction/paymaster-rpc-proxy";
 const outside = walletOf("somebody without the app");
-const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
-const says = (text: string) => page.getByText(text, { exact: true }).waitFor();
+const { press, says } = screenOf(() => page);
 
 /** Ann's and the outside wallet's on-chain USDC balances, in base units. */
 const held = () => usdcOf(app, walletOf(app.sandbox.world.people[0]!.id), outside);
