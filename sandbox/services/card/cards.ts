@@ -94,7 +94,10 @@ const service = (world: World) => {
 
     const units = unitsOf(cents);
     book(person, { type: "spend", units, cardId, merchant, isDeclined: !!refusal });
-    if (!refusal && cents > 0) world.events.emit("cardPurchase", { person, usdc: units, merchant });
+    if (!refusal && cents > 0) {
+      const shown = merchants.find(({ name }) => name === merchant)?.enrichedName ?? merchant;
+      world.events.emit("cardPurchase", { person, usdc: units, merchant: shown });
+    }
     return refusal;
   }
 
