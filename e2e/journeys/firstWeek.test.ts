@@ -69,7 +69,7 @@ const service = <Service extends object>(factory: ServiceFactory<Service>) =>
 const bo = () => app.sandbox.world.people[1]!;
 const noa = () => app.sandbox.world.people.find(({ email }) => email === person)!;
 const stored = () =>
-  page.evaluate(() => ({ ...localStorage, ...sessionStorage }) as Record<string, string>);
+  page.evaluate<Record<string, string>>(() => ({ ...localStorage, ...sessionStorage }));
 const picture = (name: string) => page.getByRole("img", { name, exact: true }).first();
 const openLink = (name: string) => page.getByRole("link", { name, exact: true }).click();
 
