@@ -5,6 +5,7 @@ import { addressOn } from "../../../sandbox/services/vaults";
 import { getDefaultChainId, getSolanaChainId } from "@/wallet/chains";
 import { loadSolana } from "@/wallet/libraries";
 import { payAs } from "./pay";
+import { executeOrder } from "@/features/swap/engine/execute";
 import { openSwapClient } from "@/features/swap/engine/executeSolanaSwap";
 import type { SwapOrder } from "@/features/swap/engine/payment";
 import { normalizeEvmQuote, normalizeSolanaQuote } from "@/features/swap/engine/quotes";
@@ -36,7 +37,11 @@ export async function evmOrder(sandbox: Sandbox, pair: Pair, gross: bigint): Pro
   return { quote, feeAmount: fee, userAddress, needsApproval: !isApproved, pay };
 }
 
-/** The same on Solana. */
+/** Makes that swap, for tests of what other features do when a user has swapped. */
+export const swapOnBase = async (sandbox: Sandbox, pair: Pair, gross: bigint) =>
+  executeOrder(await evmOrder(sandbox, pair, gross));
+
+/** Signs Ann in and quotes a swap on Solana. */
 export async function solanaOrder(sandbox: Sandbox, pair: Pair, gross: bigint): Promise<SwapOrder> {
   const { world } = sandbox;
   const chainId = getSolanaChainId();

@@ -6,8 +6,7 @@ import { seeded } from "../../../../sandbox/services/fridaydraw/seed";
 import orders from "../../../../sandbox/services/ramp/orders";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
-import { evmOrder } from "@/core/testing/swapOrders";
-import { executeOrder } from "@/features/swap/engine/execute";
+import { swapOnBase } from "@/core/testing/swapOrders";
 import { fridayDrawService as service } from "../service";
 
 const sandbox = useSandbox();
@@ -24,8 +23,8 @@ beforeAll(async () => {
 
 const payByCard = (cents: number) => sandbox.world.use(cards).purchase(ann(), cents);
 
-const buyBitcoin = async (cents: number) =>
-  executeOrder(await evmOrder(sandbox, ["USDC", "cbBTC"], BigInt(cents) * 10_000n));
+const buyBitcoin = (cents: number) =>
+  swapOnBase(sandbox, ["USDC", "cbBTC"], BigInt(cents) * 10_000n);
 
 async function addMoney(cents: number) {
   const { place, finish } = sandbox.world.use(orders);
