@@ -13,6 +13,10 @@ export function getInitials(name: string | null | undefined, maxLetters = 2): st
 export const truncateAddress = (address: string, { prefix = 8, suffix = 4 } = {}): string =>
   `${address.slice(0, prefix)}...${address.slice(Math.max(0, address.length - suffix))}`;
 
+/** A hash or an id that shortening would not make shorter stays whole. */
+export const truncateHash = (hash: string, prefix = 4, suffix = 4): string =>
+  hash.length <= prefix + suffix + 3 ? hash : truncateAddress(hash, { prefix, suffix });
+
 /** Keeps both ends of a long text, or only its "start" or "end". */
 export function truncateString(
   text: string,

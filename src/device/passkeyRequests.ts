@@ -26,8 +26,3 @@ export const relyingPartyName = "Zorvi";
 
 /** Every platform reports a closed dialog with this message. */
 export const cancelledMessage = "The user cancelled the request.";
-
-export const toBase64 = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes));
-
-export const toBase64Url = (bytes: Uint8Array) =>
-  toBase64(bytes).replace(/\+/g, "-").replace(/\//g, "_").replace(/=+$/, "");

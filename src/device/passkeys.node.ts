@@ -1,5 +1,5 @@
+import { toBase64Url } from "./bytes";
 import {
-  toBase64Url,
   type CreatedPasskey,
   type PasskeyCreation,
   type PasskeySelection,

@@ -1,7 +1,7 @@
+import { toBase64Url } from "./bytes";
 import {
   cancelledMessage,
   relyingPartyName,
-  toBase64Url,
   type CreatedPasskey,
   type PasskeyCreation,
   type PasskeySelection,

@@ -1,10 +1,11 @@
-import "@/device/random";
 import { authRedirectUrl, canOpenUrl, openAuthSession, openUrl } from "@/device/browser";
+import { asBase64Url, toHex } from "@/device/bytes";
 import { sha256 } from "@/device/digest";
 import { errorMessage } from "../api/errors";
 import { configManager } from "../config";
 import { TWITTER_CLIENT_ID, X_BASE_URL } from "../constants";
 import { logger } from "../logger";
+import { randomBytes } from "../randomBytes";
 
 export type XAction = "follow" | "tweet" | "retweet";
 
@@ -16,13 +17,9 @@ export interface XAuthorisation {
 const log = logger.child({ component: "TwitterAuthService" });
 const scopes = ["tweet.read", "users.read", "follows.read", "follows.write", "offline.access"];
 
-const randomText = () =>
-  Array.from(crypto.getRandomValues(new Uint8Array(32)), (byte) =>
-    byte.toString(16).padStart(2, "0"),
-  ).join("");
+const randomText = () => toHex(randomBytes(32));
 
-const codeChallenge = async (verifier: string) =>
-  (await sha256(verifier)).replace(/\+/g, "-").replace(/\//g, "_").replace(/=+$/, "");
+const codeChallenge = async (verifier: string) => asBase64Url(await sha256(verifier));
 
 /**
  * Asks for the user's consent through X's OAuth page. Only the consent matters; the code is not

@@ -1,5 +1,6 @@
 import { ONRAMPER_BASE_URL } from "@/core/constants";
-import { describeTrade, truncateHash } from "./detail/describeTrade";
+import { truncateHash } from "@/core/text";
+import { describeTrade } from "./detail/describeTrade";
 import { describeIntent, groupIntentsByDate } from "./history/rows";
 import {
   normalizeIntentWebhooks,

@@ -1,4 +1,5 @@
 import type { Hex } from "viem";
+import { toHex } from "@/device/bytes";
 
 const marker = "8021".repeat(8);
 
@@ -6,5 +7,5 @@ const marker = "8021".repeat(8);
 export function attributionSuffix(codes: string[]): Hex {
   const text = new TextEncoder().encode(codes.join(","));
   const bytes = [...text, text.length, 0];
-  return `0x${bytes.map((byte) => byte.toString(16).padStart(2, "0")).join("")}${marker}`;
+  return `0x${toHex(bytes)}${marker}`;
 }

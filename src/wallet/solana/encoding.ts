@@ -1,4 +1,5 @@
 import type { Transaction, VersionedTransaction } from "@solana/web3.js";
+import { fromBase64, toBase64 } from "@/device/bytes";
 import { loadSolana } from "../libraries";
 
 /** An instruction that the backend should find in the transaction before it signs. */
@@ -6,8 +7,6 @@ export interface ExpectedInstruction {
   programId: string;
   dataBase64: string;
 }
-
-export const toBase64 = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes));
 
 /** The fee payer's signature may still be missing. */
 export const serializeForPaymaster = (transaction: Transaction) =>
@@ -18,7 +17,7 @@ export const serializeVersionedForPaymaster = (transaction: VersionedTransaction
 
 export async function deserializeFromPaymaster(text: string): Promise<Transaction> {
   const { Transaction } = await loadSolana();
-  return Transaction.from(Uint8Array.from(atob(text), (character) => character.charCodeAt(0)));
+  return Transaction.from(fromBase64(text));
 }
 
 export type TransactionInput =

@@ -1,4 +1,4 @@
-import { truncateAddress } from "@/core/text";
+import { truncateHash } from "@/core/text";
 import { formatFullDateTime } from "@/i18n/dates";
 import { useTranslation } from "@/i18n/i18n";
 import { drawTypeText } from "./luckyDraw";
@@ -14,10 +14,6 @@ import type {
 import { SectionBand, TxDetailInfoCard, TxDetailInfoRow as Row } from "./TxDetailInfoRow";
 
 const useTexts = () => useTranslation("accountDetail.txDetail").t;
-
-/** A hash that shortening would not make shorter stays whole. */
-const truncateHash = (hash: string, prefix = 6, suffix = 4) =>
-  hash.length <= prefix + suffix + 3 ? hash : truncateAddress(hash, { prefix, suffix });
 
 export function TxDetailSection({ detail }: { detail: TxDetail }) {
   switch (detail.variant) {
@@ -41,7 +37,7 @@ function TransactionRows({ detail }: { detail: ExplorerLink & { blockTimestamp: 
     <>
       <Row
         label={t("row.txid")}
-        value={truncateHash(txHash)}
+        value={truncateHash(txHash, 6)}
         copyValue={txHash}
         linkTo={explorerUrl}
       />

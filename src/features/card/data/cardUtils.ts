@@ -1,4 +1,5 @@
-import "@/device/random";
+import { randomBytes } from "@/core/randomBytes";
+import { toHex } from "@/device/bytes";
 import { toBigNumber, type Decimal } from "@/i18n/format";
 
 export const maskCardNumber = (cardNumber: string | undefined) =>
@@ -11,11 +12,6 @@ export function validateCardNumber(text: string) {
   const doubled = digits.map((digit, place) => (place % 2 ? digit * 2 : digit));
   return doubled.reduce((sum, value) => sum + (value > 9 ? value - 9 : value), 0) % 10 === 0;
 }
-
-export const toHex = (bytes: Iterable<number>) =>
-  Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("");
-
-export const randomBytes = (count: number) => crypto.getRandomValues(new Uint8Array(count));
 
 export const generateRandomHexString = async (byteCount: number) => toHex(randomBytes(byteCount));
 

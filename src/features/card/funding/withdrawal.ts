@@ -1,10 +1,11 @@
 import type { Address, Hex, TypedDataDefinition } from "viem";
 import { logger } from "@/core/logger";
+import { toHex } from "@/device/bytes";
 import { getPublicClient } from "@/wallet/evm/clients";
 import { loadEvm } from "@/wallet/libraries";
 import { config } from "@/wallet/networkConfig";
 import type { Payment } from "@/wallet/payments/pay";
-import { generateRandomHexString, toHex } from "../data/cardUtils";
+import { generateRandomHexString } from "../data/cardUtils";
 import { COLLATERAL_DOMAIN, CollateralAbi, CoordinatorAbi, WITHDRAW_TYPES } from "./contracts";
 import type { WithdrawalParams, WithdrawalSignature } from "./service";
 

@@ -1,9 +1,4 @@
-import { toHex } from "../data/cardUtils";
-
-export const toBase64 = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes));
-
-export const fromBase64 = (text: string) =>
-  Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
+import { fromBase64, toHex } from "@/device/bytes";
 
 const SEQUENCE = 0x30;
 const BIT_STRING = 0x03;

@@ -1,6 +1,7 @@
 import { logger } from "@/core/logger";
-import { randomBytes } from "../data/cardUtils";
-import { fromBase64, readPublicKey, toBase64 } from "./publicKey";
+import { randomBytes } from "@/core/randomBytes";
+import { fromBase64, toBase64 } from "@/device/bytes";
+import { readPublicKey } from "./publicKey";
 
 const log = logger.child({ module: "SessionCrypto" });
 

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { handleOpenInBrowser } from "@/core/browser";
+import { truncateHash } from "@/core/text";
 import { SectionBand } from "@/features/accounts/txDetail/TxDetailInfoRow";
 import { useTranslation } from "@/i18n/i18n";
 import { CopyButton } from "@/ui/CopyButton";
@@ -16,7 +17,7 @@ import {
   type OnramperIntentStatus,
   type OnramperTransactionStatus,
 } from "../intents/model";
-import { describeTrade, truncateHash } from "./describeTrade";
+import { describeTrade } from "./describeTrade";
 import { useShowProviderInfo } from "./providerSheet";
 
 /** `text` is English in every language. */

@@ -1,9 +1,7 @@
+import { truncateHash } from "@/core/text";
 import { getBlockExplorerTxUrl, resolveActiveChainId } from "@/wallet/chains";
 import { cryptoSideOf, type OnramperTransactionStatus } from "../intents/model";
 import { parseOnramperTokenId } from "../tokens";
-
-export const truncateHash = (text: string, head = 4, tail = 4) =>
-  text.length <= head + tail + 3 ? text : `${text.slice(0, head)}...${text.slice(-tail)}`;
 
 export const capitalize = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 

@@ -1,11 +1,12 @@
-import "@/device/random";
 import { fetchClient } from "@/core/api/client";
+import { errorMessage } from "@/core/api/errors";
 import { unwrap } from "@/core/api/unwrap";
 import { RP_ID } from "@/core/constants";
 import type { KeyService } from "@/core/keys/keyService";
 import { logger } from "@/core/logger";
+import { randomBytes } from "@/core/randomBytes";
 import { tokenManager } from "@/core/session/tokenManager";
-import { toBase64 } from "@/device/passkeyRequests";
+import { toBase64 } from "@/device/bytes";
 import { choosePasskey, createPasskey } from "@/device/passkeys";
 
 export interface Identity {
@@ -45,8 +46,6 @@ export const creationCancelled = "Passkey creation cancelled";
 export const passkeysOf = (reply: { identities?: Identity[] } | null | undefined) =>
   (reply?.identities ?? []).filter(({ type, state }) => type === "PASSKEY" && state === "ACTIVE");
 
-const randomBytes = () => crypto.getRandomValues(new Uint8Array(32));
-
 async function createPasskeyWithWebAuthn(request: AddPasskeyRequest) {
   log.info("Starting WebAuthn passkey creation");
   if (!tokenManager.getCredentials()?.userId) throw new Error("User not authenticated");
@@ -55,8 +54,8 @@ async function createPasskeyWithWebAuthn(request: AddPasskeyRequest) {
   const { encodedChallenge, attestation } = await createPasskey({
     rpId: RP_ID,
     name: `${request.displayName || defaultPasskeyName} - ${now.toISOString()}`,
-    challenge: randomBytes(),
-    userHandle: randomBytes(),
+    challenge: randomBytes(32),
+    userHandle: randomBytes(32),
   });
   log.info("Passkey created via system dialog", { credentialId: attestation.credentialId });
 
@@ -77,11 +76,8 @@ async function createPasskeyWithWebAuthn(request: AddPasskeyRequest) {
   }
 }
 
-const messageOf = (error: unknown, fallback: string) =>
-  error instanceof Error ? error.message : fallback;
-
 function handlePasskeyError(error: unknown): PasskeyResult {
-  const message = messageOf(error, "Failed to create passkey");
+  const message = errorMessage(error, "Failed to create passkey");
   if (message.includes("cancel")) {
     log.info("User cancelled passkey creation");
     return { success: false, message: creationCancelled };
@@ -117,7 +113,7 @@ export class PasskeyService {
       log.info(message);
       return { success: true, credentialId: toBase64(rawId), message };
     } catch (error) {
-      const message = messageOf(error, "Failed to select passkey");
+      const message = errorMessage(error, "Failed to select passkey");
       if (/cancel|abort/.test(message))
         return { success: false, message: "Passkey selection cancelled" };
       log.error("Error selecting passkey", error);
@@ -140,7 +136,7 @@ export class PasskeyService {
     return false;
   }
 
-  generateChallenge = () => toBase64(randomBytes());
+  generateChallenge = () => toBase64(randomBytes(32));
 
   private async askForCredential(challenge: string) {
     const rawId = await choosePasskey({

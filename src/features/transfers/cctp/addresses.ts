@@ -1,4 +1,5 @@
 import type { PublicKey } from "@solana/web3.js";
+import { toHex } from "@/device/bytes";
 import { loadSolana } from "@/wallet/libraries";
 
 /*
@@ -16,12 +17,9 @@ export const hexToBytes = (hex: string) =>
     Number.parseInt(pair, 16),
   );
 
-const bytesToHex = (bytes: Uint8Array) =>
-  `0x${Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("")}` as const;
-
 export async function solanaAddressToBytes32(address: string): Promise<`0x${string}`> {
   const { PublicKey } = await loadSolana();
-  return bytesToHex(new PublicKey(address).toBytes());
+  return `0x${toHex(new PublicKey(address).toBytes())}`;
 }
 
 type Seed = string | PublicKey | Uint8Array;
