@@ -2,9 +2,9 @@ import { Fragment, useId } from "react";
 import { View } from "react-native";
 import { Defs, LinearGradient, Stop, Svg, Text as SvgText } from "react-native-svg";
 import { cn } from "@/core/classNames";
+import { twoDigits } from "@/i18n/duration";
 import { useTranslation } from "@/i18n/i18n";
 import { ThemedText, type ThemedTextType } from "./ThemedText";
-import { twoDigits } from "./useCountdown";
 
 /** The digits' colours, from top to bottom. */
 type GradientColors = readonly [string, string];

@@ -1,4 +1,8 @@
 import { useEffect, useRef, useState } from "react";
+import { timeUnits, twoDigits } from "@/i18n/duration";
+import { useIsCovered } from "./useIsCovered";
+
+const coveredInterval = 60_000;
 
 interface CountdownOptions {
   /** The time between ticks, in milliseconds. */
@@ -8,7 +12,8 @@ interface CountdownOptions {
 
 /**
  * Counts down to an instant. The caller must keep the target stable: one that is computed on every
- * render (now plus an hour) restarts the countdown each time.
+ * render (now plus an hour) restarts the countdown each time. On a covered screen it ticks only once
+ * a minute, but still completes on time.
  */
 export function useCountdown(
   target: Date | number | string,
@@ -19,6 +24,8 @@ export function useCountdown(
   const [isComplete, setComplete] = useState(false);
   const complete = useRef(onComplete);
   complete.current = onComplete;
+  const completedInstant = useRef<number>(undefined);
+  const pace = useIsCovered() ? coveredInterval : interval;
 
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout>;
@@ -26,21 +33,19 @@ export function useCountdown(
       const left = instant - Date.now();
       setSeconds(wholeSeconds(left));
       setComplete(left <= 0);
-      if (left <= 0) complete.current?.();
+      if (left <= 0 && completedInstant.current !== instant) {
+        completedInstant.current = instant;
+        complete.current?.();
+      }
       // Ticks are aligned to just after the value changes. Otherwise a late timer could skip a
       // second, and two countdowns side by side would change at different moments.
-      else if (left > 0) timer = setTimeout(tick, Math.min(left, (left % interval) + 1));
+      if (left > 0) timer = setTimeout(tick, Math.min(left, (left % pace) + 1));
     };
     tick();
     return () => clearTimeout(timer);
-  }, [instant, interval]);
+  }, [instant, pace]);
 
-  const units = {
-    days: Math.floor(seconds / 86_400),
-    hours: Math.floor(seconds / 3600) % 24,
-    minutes: Math.floor(seconds / 60) % 60,
-    seconds: seconds % 60,
-  };
+  const units = timeUnits(seconds);
   const formatted = {
     days: twoDigits(units.days),
     hours: twoDigits(units.hours),
@@ -52,5 +57,3 @@ export function useCountdown(
 
 /** Rounds down and never goes below zero. An invalid target counts as zero. */
 const wholeSeconds = (left: number) => Math.max(0, Math.floor(left / 1000)) || 0;
-
-export const twoDigits = (value: number) => String(value).padStart(2, "0");

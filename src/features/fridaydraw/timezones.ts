@@ -1,5 +1,6 @@
 import { toWallClock } from "@/device/wallClock";
 import type { DateInput } from "@/i18n/dates";
+import { twoDigits } from "@/i18n/duration";
 
 const MINUTE = 60_000;
 const months = "Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec".split(" ");
@@ -22,7 +23,7 @@ export function formatInTimezone(date: DateInput, timeZone: string): string {
   const clock = wallClock(date, timeZone);
   if (!clock) return typeof date === "string" ? date : (date.toJSON() ?? "");
   const hours = clock.getUTCHours();
-  const minutes = String(clock.getUTCMinutes()).padStart(2, "0");
+  const minutes = twoDigits(clock.getUTCMinutes());
   const time = `${hours % 12 || 12}:${minutes} ${hours < 12 ? "AM" : "PM"}`;
   return `${months[clock.getUTCMonth()]} ${clock.getUTCDate()}, ${time}`;
 }

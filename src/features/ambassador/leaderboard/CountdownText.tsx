@@ -1,7 +1,7 @@
 import { Fragment, useEffect, useState } from "react";
 import { View } from "react-native";
+import { twoDigits } from "@/i18n/duration";
 import { ThemedText } from "@/ui/ThemedText";
-import { twoDigits } from "@/ui/useCountdown";
 import { CONTEST_END, formatLeaderboardCountdown } from "./rules";
 
 export const MetricText = ({ value }: { value: string | number }) => (

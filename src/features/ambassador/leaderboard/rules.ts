@@ -1,4 +1,5 @@
 import type { FridayDrawCampaign } from "@/features/fridaydraw/model";
+import { timeUnits } from "@/i18n/duration";
 import type { ReferralLeaderboardEntry, ReferralLeaderboardMe } from "./queries";
 
 // The contest is built into the app, so a new one needs a new build.
@@ -52,15 +53,8 @@ export function standingOf({
   return (moreToTop10 ?? 0) > 0 ? "moreToTop10" : "rankPending";
 }
 
-export function formatLeaderboardCountdown(now: number, end: number) {
-  const seconds = Math.max(0, Math.floor((end - now) / 1000));
-  return {
-    days: Math.floor(seconds / 86_400),
-    hours: Math.floor(seconds / 3600) % 24,
-    minutes: Math.floor(seconds / 60) % 60,
-    seconds: seconds % 60,
-  };
-}
+export const formatLeaderboardCountdown = (now: number, end: number) =>
+  timeUnits(Math.max(0, Math.floor((end - now) / 1000)));
 
 /** The hero is designed 351 points wide. Its heights shrink on narrow screens but never grow. */
 export function getReferralLeaderboardHeroLayout({ screenWidth }: { screenWidth: number }) {

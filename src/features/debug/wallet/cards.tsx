@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { copyToClipboard } from "@/core/clipboard";
 import { truncateAddress } from "@/core/text";
@@ -9,6 +8,7 @@ import { Pressable } from "@/ui/Pressable";
 import { Separator } from "@/ui/Separator";
 import { Skeleton } from "@/ui/Skeleton";
 import { ThemedText } from "@/ui/ThemedText";
+import { useCopiedMark } from "@/ui/useCopiedMark";
 import { Action, Hint, Label, Line, Section, Spread } from "../widgets";
 import type { WalletBalances } from "./useWalletBalances";
 import type { VaultPosition } from "./vault";
@@ -26,12 +26,11 @@ interface WalletSummaryProps {
 /** The name, the address and the totals, with which both wallet cards begin. */
 export function WalletSummary({ walletName, scwAddress, balances }: WalletSummaryProps) {
   const { t } = useTranslation("walletCard");
-  const [isCopied, setIsCopied] = useState(false);
+  const { isCopied, markCopied } = useCopiedMark();
 
   async function copy(address: string) {
     await copyToClipboard(address);
-    setIsCopied(true);
-    setTimeout(() => setIsCopied(false), 2000);
+    markCopied();
   }
 
   return (

@@ -1,15 +1,12 @@
-import { APP_SITE_URL, UNIVERSAL_LINK } from "@/core/constants";
-import { telegramShareLink } from "@/core/shareLinks";
-import { truncateString } from "@/core/text";
+import { APP_SITE_URL } from "@/core/constants";
+import { telegramShareLink, universalLink } from "@/core/shareLinks";
 
 /** The points that invitations promise: in general, and when they ask for help with a vault. */
 export const SIGN_UP_POINTS = 500;
 export const VAULT_INVITE_POINTS = 200;
 
-export function formatShareLink(code: string, truncate = true) {
-  const link = `${UNIVERSAL_LINK}/referral/${code}`;
-  return truncate ? truncateString(link, "middle", 18, 9) : link;
-}
+export const formatShareLink = (code: string, truncate = true) =>
+  universalLink(`referral/${code}`, truncate);
 
 export const referralShareLink = (code: string) => `${APP_SITE_URL}/referral/${code}`;
 export const inviteLink = (code: string) => `${APP_SITE_URL}/invite/${code}`;

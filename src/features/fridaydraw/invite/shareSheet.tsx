@@ -1,4 +1,3 @@
-import { useEffect, useState } from "react";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { CopyButton } from "@/ui/CopyButton";
@@ -6,11 +5,11 @@ import { Check } from "@/ui/icons/check";
 import { useGlobalModal } from "@/ui/modal/modalStack";
 import { SocialShareCompact } from "@/ui/SocialShareCompact";
 import { ThemedText } from "@/ui/ThemedText";
+import { useCopiedMark } from "@/ui/useCopiedMark";
 import { sheetOfHeight } from "../sheetOptions";
 import { inviteLinkOf } from "./inviteLinks";
 
 const SHOWN_LENGTH = 20;
-const COPIED_MS = 2000;
 
 interface SharedLink {
   referralLink?: string | undefined;
@@ -24,12 +23,7 @@ export function ShareContent({
   customMessage,
 }: SharedLink & { customMessage?: string | undefined }) {
   const { t } = useTranslation("fridayDraw.invite");
-  const [isCopied, setCopied] = useState(false);
-  useEffect(() => {
-    if (!isCopied) return;
-    const timer = setTimeout(() => setCopied(false), COPIED_MS);
-    return () => clearTimeout(timer);
-  }, [isCopied]);
+  const { isCopied, markCopied } = useCopiedMark();
 
   const link = referralLink ?? inviteLinkOf(shareCode);
   const message = customMessage ?? t("shareMessage");
@@ -51,7 +45,7 @@ export function ShareContent({
         ) : (
           <CopyButton
             text={`${message}\n\n${link}`}
-            onCopy={() => setCopied(true)}
+            onCopy={() => markCopied()}
             className="size-14 bg-neutral-900 px-0"
           />
         )}

@@ -1,9 +1,9 @@
 import { useRouter } from "expo-router";
 import { View } from "react-native";
+import { twoDigits } from "@/i18n/duration";
 import { useTranslation } from "@/i18n/i18n";
 import { TimeClock } from "@/ui/icons/timeClock";
 import { ThemedText } from "@/ui/ThemedText";
-import { twoDigits } from "@/ui/useCountdown";
 import { GiftBox, OpenGift } from "../illustrations/gifts";
 import type { CountdownParts } from "../lists/useParticipatingCountdown";
 import { claimSuccessParamsOf, navigateToLuckyDrawClaimSuccess } from "../navigation";

@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
+import { twoDigits } from "@/i18n/duration";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { CodeInput } from "@/ui/CodeInput";
@@ -49,7 +50,7 @@ export function EmailVerifyOTPScreen() {
         <View className="min-h-11 items-center justify-center">
           {secondsLeft > 0 ? (
             <ThemedText type="Body/SM/Regular" className="tabular-nums text-neutral-600">
-              {t("resendCodeWithTimer", { timer: String(secondsLeft).padStart(2, "0") })}
+              {t("resendCodeWithTimer", { timer: twoDigits(secondsLeft) })}
             </ThemedText>
           ) : (
             <Button

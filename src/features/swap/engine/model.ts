@@ -2,6 +2,7 @@ import { errorMessage } from "@/core/api/errors";
 import type { ChainId, NetworkType } from "@/wallet/chains";
 import { OutcomeUnknown } from "@/wallet/payments/outcomes";
 import type { EvmSwapQuote } from "../evm/model";
+import type { QuoteFigures } from "../quoteFigures";
 import type { RaydiumSwapQuote } from "../solana/client";
 
 /** Tokens are contract or mint addresses. */
@@ -15,21 +16,11 @@ export interface SwapTokenPair {
   buyDecimals: number;
 }
 
-interface QuoteOf<Network extends NetworkType, Raw> {
+interface QuoteOf<Network extends NetworkType, Raw> extends QuoteFigures {
   networkType: Network;
   chainId: ChainId;
   sellToken: string;
   buyToken: string;
-  /** What goes into the pool, without the swap fee. Amounts are in base units. */
-  sellAmount: bigint;
-  buyAmount: bigint;
-  minBuyAmount: bigint;
-  estimatedGas: bigint;
-  /** Bought base units per sold base unit. */
-  price: string;
-  /** This and `priceImpact` are fractions. */
-  slippagePercentage: number;
-  priceImpact?: number | undefined;
   source: string;
   route?: string | undefined;
   timestamp: number;

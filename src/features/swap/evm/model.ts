@@ -1,5 +1,6 @@
 import type { Address, Hex } from "viem";
 import type { ChainId } from "@/wallet/chains";
+import type { QuoteFigures } from "../quoteFigures";
 
 export interface EvmSwapParams {
   chainId: ChainId;
@@ -13,18 +14,9 @@ export interface EvmSwapParams {
   slippagePercentage?: number | undefined;
 }
 
-export interface EvmSwapQuote {
+export interface EvmSwapQuote extends QuoteFigures {
   sellToken: Address;
   buyToken: Address;
-  sellAmount: bigint;
-  buyAmount: bigint;
-  minBuyAmount: bigint;
-  estimatedGas: bigint;
-  /** Bought base units per sold base unit. */
-  price: string;
-  slippagePercentage: number;
-  /** A fraction. Neither provider reports one. */
-  priceImpact?: number | undefined;
   source: "aerodrome" | "uniswapV3";
   /** Names the pool, such as "Uniswap V3 (0.3%)". The transaction is built for that pool. */
   route?: string | undefined;
