@@ -1,17 +1,12 @@
 import { Circle, G, Path, Rect, Svg } from "react-native-svg";
 import {
-  AMBER,
   Canvas,
   Coin,
-  DEEP_PURPLE,
   Halo,
   Layer,
-  PINK,
-  PURPLE,
-  Sparkle,
-  YELLOW,
   type ArtProps,
 } from "@/features/luckydraw/illustrations/shapes";
+import { PINK, PURPLE, DEEP_PURPLE, YELLOW, AMBER, Sparkle } from "@/ui/festiveArt";
 
 const BLUE = "#4C48FF";
 const DEEP_BLUE = "#2E2BB5";

@@ -1,5 +1,6 @@
 import { Circle, G, Path, Rect } from "react-native-svg";
-import { Coin, drawing, PINK, PURPLE, Sparkle, YELLOW } from "./shapes";
+import { PINK, PURPLE, YELLOW, Sparkle } from "@/ui/festiveArt";
+import { Coin, drawing } from "./shapes";
 
 const looks = {
   first: { shirt: "#4C48FF", skin: "#F6C9A8", hair: "#343A40" },

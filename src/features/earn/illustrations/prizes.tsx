@@ -1,5 +1,6 @@
 import { Circle, G, Path, Rect } from "react-native-svg";
-import { AMBER, Coin, drawing, PINK, PURPLE, Sparkle, YELLOW } from "./shapes";
+import { PINK, PURPLE, YELLOW, AMBER, Sparkle } from "@/ui/festiveArt";
+import { Coin, drawing } from "./shapes";
 
 export const GiftArt = drawing(
   <>

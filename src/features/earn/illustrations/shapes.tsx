@@ -1,10 +1,6 @@
 import type { ComponentType, ReactNode } from "react";
-import { Circle, G, Path, Svg, type SvgProps } from "react-native-svg";
-
-export const PINK = "#FF006E";
-export const PURPLE = "#8338EC";
-export const YELLOW = "#FFBE0B";
-export const AMBER = "#E69A00";
+import { Circle, G, Svg, type SvgProps } from "react-native-svg";
+import { AMBER, Sparkle, YELLOW, type Spot } from "@/ui/festiveArt";
 
 export type Drawing = ComponentType<SvgProps>;
 
@@ -17,20 +13,6 @@ export const drawing = (content: ReactNode, viewBox = "0 0 120 120"): Drawing =>
       </Svg>
     );
   };
-
-interface Spot {
-  x: number;
-  y: number;
-  r: number;
-}
-
-export const Sparkle = ({ x, y, r, fill = YELLOW }: Spot & { fill?: string }) => (
-  <Path
-    transform={`translate(${x} ${y}) scale(${r / 10})`}
-    d="M0-10Q1.5-1.5 10 0 1.5 1.5 0 10-1.5 1.5-10 0-1.5-1.5 0-10Z"
-    fill={fill}
-  />
-);
 
 export const Coin = ({ x, y, r }: Spot) => (
   <G>

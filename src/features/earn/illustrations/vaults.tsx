@@ -1,5 +1,6 @@
 import { Circle, G, Path, Rect } from "react-native-svg";
-import { AMBER, Coin, drawing, PINK, PURPLE, Sparkle, YELLOW, type Drawing } from "./shapes";
+import { PINK, PURPLE, YELLOW, AMBER, Sparkle } from "@/ui/festiveArt";
+import { Coin, drawing, type Drawing } from "./shapes";
 
 interface Metal {
   light: string;

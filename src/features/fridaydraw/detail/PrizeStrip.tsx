@@ -1,13 +1,12 @@
-import { useState } from "react";
-import { ScrollView, View } from "react-native";
+import { View } from "react-native";
 import { cn } from "@/core/classNames";
-import { Gradient } from "@/ui/Gradient";
 import { IcInfo } from "@/ui/icons/icInfo";
 import { IcUser } from "@/ui/icons/icUser";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { Tooltip, TooltipContent, TooltipTrigger } from "@/ui/Tooltip";
 import { medalOf } from "../widgets/medals";
+import { FadingStrip } from "./FadingStrip";
 
 export interface PrizeColumn {
   rankIndex: number;
@@ -21,16 +20,7 @@ export interface PrizeColumn {
 
 export const goldCardShadow = { boxShadow: "0 10px 18px rgba(0, 0, 0, 0.4)" };
 
-const opaque = "rgba(52,58,64,1)";
-const clear = "rgba(52,58,64,0)";
-/** An edge fades once more than this many points are hidden behind it. */
-const FADE_THRESHOLD = 4;
-
 export function PrizeStrip({ prizes, isGrand }: { prizes: PrizeColumn[]; isGrand: boolean }) {
-  const [offset, setOffset] = useState(0);
-  const [width, setWidth] = useState(0);
-  const [contentWidth, setContentWidth] = useState(0);
-
   return (
     <View
       className={cn(
@@ -39,35 +29,11 @@ export function PrizeStrip({ prizes, isGrand }: { prizes: PrizeColumn[]; isGrand
       )}
       style={isGrand && goldCardShadow}
     >
-      <View className="overflow-hidden rounded-2xl">
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          scrollEventThrottle={16}
-          onScroll={({ nativeEvent }) => setOffset(nativeEvent.contentOffset.x)}
-          onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-          onContentSizeChange={setContentWidth}
-          contentContainerClassName="grow justify-evenly px-2 py-3"
-        >
-          {prizes.map((prize, index) => (
-            <Column key={index} {...prize} />
-          ))}
-        </ScrollView>
-        {offset > FADE_THRESHOLD && (
-          <Gradient
-            colors={[opaque, clear]}
-            pointerEvents="none"
-            className="absolute inset-y-0 left-0 w-6"
-          />
-        )}
-        {width > 0 && contentWidth - width - offset > FADE_THRESHOLD && (
-          <Gradient
-            colors={[clear, opaque]}
-            pointerEvents="none"
-            className="absolute inset-y-0 right-0 w-6"
-          />
-        )}
-      </View>
+      <FadingStrip contentClassName="justify-evenly px-2">
+        {prizes.map((prize, index) => (
+          <Column key={index} {...prize} />
+        ))}
+      </FadingStrip>
     </View>
   );
 }

@@ -1,7 +1,8 @@
 import { View } from "react-native";
 import { Svg } from "react-native-svg";
 import { Rays } from "@/features/luckydraw/illustrations/scenes";
-import { Coin, Sparkle } from "@/features/luckydraw/illustrations/shapes";
+import { Coin } from "@/features/luckydraw/illustrations/shapes";
+import { Sparkle } from "@/ui/festiveArt";
 import { Gradient } from "@/ui/Gradient";
 
 export const GOLD = "#E2C08C";

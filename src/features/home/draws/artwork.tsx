@@ -1,16 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { Circle, G, Path, Rect, Svg } from "react-native-svg";
-import {
-  AMBER,
-  Box,
-  Coin,
-  DEEP_PURPLE,
-  Lid,
-  PINK,
-  PURPLE,
-  Sparkle,
-  YELLOW,
-} from "@/features/luckydraw/illustrations/shapes";
+import { Box, Coin, Lid } from "@/features/luckydraw/illustrations/shapes";
+import { PINK, PURPLE, DEEP_PURPLE, YELLOW, AMBER, Sparkle } from "@/ui/festiveArt";
 
 export const palettes = {
   dark: {

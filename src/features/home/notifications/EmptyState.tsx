@@ -1,6 +1,7 @@
 import { Circle, Path } from "react-native-svg";
-import { Canvas, Halo, Layer, Sparkle } from "@/features/luckydraw/illustrations/shapes";
+import { Canvas, Halo, Layer } from "@/features/luckydraw/illustrations/shapes";
 import { EmptyState as EmptyContent } from "@/ui/EmptyState";
+import { Sparkle } from "@/ui/festiveArt";
 
 const quietBell = (
   <Canvas>

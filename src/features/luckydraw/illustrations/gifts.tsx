@@ -1,17 +1,7 @@
 import { type CSSAnimationProperties } from "react-native-reanimated";
 import { Circle, G, Path } from "react-native-svg";
-import {
-  Box,
-  Canvas,
-  Coin,
-  Halo,
-  Layer,
-  Lid,
-  PINK,
-  PURPLE,
-  Sparkle,
-  type ArtProps,
-} from "./shapes";
+import { PINK, PURPLE, Sparkle } from "@/ui/festiveArt";
+import { Box, Canvas, Coin, Halo, Layer, Lid, type ArtProps } from "./shapes";
 
 const tilt = (degrees: number) => ({ transform: [{ rotate: `${degrees}deg` }] });
 const lift = (points: number) => ({ transform: [{ translateY: -points }] });

@@ -1,5 +1,6 @@
 import { Circle, G, Path, Rect, Svg } from "react-native-svg";
-import { AMBER, Canvas, Coin, Layer, PINK, PURPLE, Sparkle, YELLOW, type ArtProps } from "./shapes";
+import { PINK, PURPLE, YELLOW, AMBER, Sparkle } from "@/ui/festiveArt";
+import { Canvas, Coin, Layer, type ArtProps } from "./shapes";
 
 const stacks = [
   { x: 18, coins: 2 },

@@ -3,14 +3,9 @@ import { StyleSheet, View } from "react-native";
 import { useReducedMotion, type CSSAnimationProperties } from "react-native-reanimated";
 import { Circle, Ellipse, G, Path, Rect, Svg } from "react-native-svg";
 import { AnimatedView } from "@/ui/AnimatedView";
+import { AMBER, DEEP_PURPLE, PINK, PURPLE, YELLOW, type Spot } from "@/ui/festiveArt";
 
 /* The parts of the lucky-draw drawings, on a grid of 120 by 120. */
-
-export const PINK = "#FF006E";
-export const PURPLE = "#8338EC";
-export const DEEP_PURPLE = "#6423C4";
-export const YELLOW = "#FFBE0B";
-export const AMBER = "#E69A00";
 
 export interface ArtProps {
   size?: number | undefined;
@@ -79,20 +74,6 @@ export const Lid = ({ fill = PINK, ribbon = YELLOW, knot = AMBER }) => (
     <Rect x={53} y={45} width={14} height={17} fill={ribbon} />
     <Rect x={54} y={39} width={12} height={9} rx={4} fill={knot} />
   </>
-);
-
-interface Spot {
-  x: number;
-  y: number;
-  r: number;
-}
-
-export const Sparkle = ({ x, y, r, fill = YELLOW }: Spot & { fill?: string }) => (
-  <Path
-    d="M0-10Q1.5-1.5 10 0 1.5 1.5 0 10-1.5 1.5-10 0-1.5-1.5 0-10Z"
-    transform={`translate(${x} ${y}) scale(${r / 10})`}
-    fill={fill}
-  />
 );
 
 export const Coin = ({ x, y, r, tilt = 0 }: Spot & { tilt?: number }) => (

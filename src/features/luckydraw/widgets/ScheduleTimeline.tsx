@@ -4,10 +4,10 @@ import { cn } from "@/core/classNames";
 import { type DateInput } from "@/i18n/dates";
 import { useTranslation } from "@/i18n/i18n";
 import { AnimatedView } from "@/ui/AnimatedView";
+import { PURPLE } from "@/ui/festiveArt";
 import { ThemedText } from "@/ui/ThemedText";
 import { useCountdown } from "@/ui/useCountdown";
 import { getCurrentStageIndex, instantOf } from "../drawStatus";
-import { PURPLE } from "../illustrations/shapes";
 import type { LuckyDrawGroupStatus } from "../model";
 import { SectionTitle } from "./CollapsibleSection";
 

@@ -1,10 +1,11 @@
 import { type ReactNode } from "react";
 import { View } from "react-native";
 import { G, Rect, Svg } from "react-native-svg";
-import { Coin, PINK, Sparkle, YELLOW } from "@/features/luckydraw/illustrations/shapes";
+import { Coin } from "@/features/luckydraw/illustrations/shapes";
 import { formatCurrency } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { Badge } from "@/ui/Badge";
+import { PINK, YELLOW, Sparkle } from "@/ui/festiveArt";
 import { Gradient } from "@/ui/Gradient";
 import { GradientCountdown } from "@/ui/GradientCountdown";
 import { ThemedText } from "@/ui/ThemedText";

@@ -1,10 +1,8 @@
-import { useState } from "react";
-import { ScrollView, View } from "react-native";
-import { cn } from "@/core/classNames";
+import { View } from "react-native";
+import { FadingStrip } from "@/features/fridaydraw/detail/FadingStrip";
 import { formatCurrency } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { Badge } from "@/ui/Badge";
-import { Gradient } from "@/ui/Gradient";
 import { IcInfo } from "@/ui/icons/icInfo";
 import { IcUser } from "@/ui/icons/icUser";
 import { ThemedText } from "@/ui/ThemedText";
@@ -12,54 +10,19 @@ import { EntriesTicket, Treasure } from "../../widgets/illustrations";
 import { InfoTip } from "../../widgets/InfoTip";
 import type { ResolvedPrizeTier, TokenTier } from "../prizePool";
 
-const GROUND = "rgba(52,58,64,1)";
-const CLEAR = "rgba(52,58,64,0)";
-const EDGE_TOLERANCE = 4;
-
-/** The prize tiers side by side. An edge fades where there is more to scroll to. */
+/** The prize tiers side by side. */
 export function PrizeStrip({ tiers }: { tiers: ResolvedPrizeTier[] }) {
-  const [width, setWidth] = useState(0);
-  const [contentWidth, setContentWidth] = useState(0);
-  const [edges, setEdges] = useState({ isAtStart: true, isAtEnd: false });
   if (tiers.length === 0) return null;
-
-  function onScroll(offset: number) {
-    const isAtStart = offset <= EDGE_TOLERANCE;
-    const isAtEnd = offset + width >= contentWidth - EDGE_TOLERANCE;
-    if (isAtStart !== edges.isAtStart || isAtEnd !== edges.isAtEnd)
-      setEdges({ isAtStart, isAtEnd });
-  }
-
   return (
-    <View className="self-stretch overflow-hidden rounded-2xl" style={{ backgroundColor: GROUND }}>
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        scrollEventThrottle={16}
-        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-        onContentSizeChange={setContentWidth}
-        onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.x)}
-        contentContainerStyle={{ flexGrow: 1, justifyContent: "center", paddingVertical: 12 }}
-      >
-        {[...tiers]
-          .sort((a, b) => a.rankIndex - b.rankIndex)
-          .map((prize) => (
-            <PrizeTierCell key={prize.id} prize={prize} />
-          ))}
-      </ScrollView>
-      {!edges.isAtStart && <Fade side="left" />}
-      {width > 0 && contentWidth > width && !edges.isAtEnd && <Fade side="right" />}
-    </View>
+    <FadingStrip contentClassName="justify-center">
+      {[...tiers]
+        .sort((a, b) => a.rankIndex - b.rankIndex)
+        .map((prize) => (
+          <PrizeTierCell key={prize.id} prize={prize} />
+        ))}
+    </FadingStrip>
   );
 }
-
-const Fade = ({ side }: { side: "left" | "right" }) => (
-  <Gradient
-    pointerEvents="none"
-    colors={side === "left" ? [GROUND, CLEAR] : [CLEAR, GROUND]}
-    className={cn("absolute inset-y-0 w-6", side === "left" ? "left-0" : "right-0")}
-  />
-);
 
 const inTokens = (prize: TokenTier) => `${prize.formattedTokenAmount} ${prize.displaySymbol}`;
 
