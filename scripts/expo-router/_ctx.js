@@ -17,8 +17,34 @@ const first = require.context(
   /^\.\/(_layout|\(app\)\/_layout|\(auth\)\/(_layout|splash|login))\.tsx$/,
 );
 
-/** The routes that every start shows are in the main bundle; the others load on first use. */
-export const ctx = Object.assign(
-  (route) => (first.keys().includes(route) ? first(route) : lazy(route)),
-  { keys: lazy.keys, resolve: lazy.resolve, id: lazy.id },
+const unrequestedLayouts = new Set(
+  lazy.keys().filter((route) => route.endsWith("/_layout.tsx") && !first.keys().includes(route)),
 );
+
+/** Nested layouts download together; one after the other, each would suspend on its own. */
+function requestLayoutsIn(folder) {
+  for (const layout of unrequestedLayouts) {
+    if (!layout.startsWith(folder)) continue;
+    unrequestedLayouts.delete(layout);
+    // After a failed download the router tries again when the layout is rendered.
+    Promise.resolve(lazy(layout)).catch(() => {});
+  }
+}
+
+// Once the first screen is up, the rest follow, so that no navigation waits for a layout.
+setTimeout(() => requestLayoutsIn("./"), 3000);
+
+/** The routes that every start shows are in the main bundle; the others load on first use. */
+function load(route) {
+  if (first.keys().includes(route)) return first(route);
+  if (!unrequestedLayouts.has(route)) return lazy(route);
+  // The router asks for every layout at start, but awaits only those that it renders.
+  return {
+    then(onLoad, onError) {
+      requestLayoutsIn(route.replace("_layout.tsx", ""));
+      return lazy(route).then(onLoad, onError);
+    },
+  };
+}
+
+export const ctx = Object.assign(load, { keys: lazy.keys, resolve: lazy.resolve, id: lazy.id });
