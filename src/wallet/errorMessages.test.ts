@@ -3,12 +3,15 @@ import { getErrorMessage, isNetworkError, isUserCancellation } from "./errorMess
 import { OutcomeUnknown, PaymentFailed } from "./payments/outcomes";
 
 const fallback = "An unexpected error occurred";
+const connectionIssue = "Network connection issue. Please check your connection";
 
 test.each([
   [{ reason: "Nonce too low for 0x12" }, "Transaction conflict. Please try again"],
   ["network error after a timeout", "Transaction timed out. Please try again"],
   [new Error("User rejected: insufficient funds"), "Insufficient balance for this transaction"],
   [new Error("Error: Reverted: not allowed\nat line 5"), "not allowed"],
+  [new PaymentFailed(new TypeError("fetch failed")), connectionIssue],
+  [new PaymentFailed(new Error("This operation was aborted")), connectionIssue],
   ["Error:", "Error:"],
   ["x".repeat(150), `${"x".repeat(97)}...`],
   [42, fallback],

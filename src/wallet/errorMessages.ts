@@ -2,6 +2,8 @@
  * User-facing texts for failed transactions. They are not translated, like the chains' own errors.
  */
 
+const connectionIssue = "Network connection issue. Please check your connection";
+
 /** The first row whose search text occurs in the lower-cased error supplies the text. */
 export const TRANSACTION_ERROR_MESSAGES: [search: string, text: string][] = [
   ["insufficient funds", "Insufficient balance for this transaction"],
@@ -12,7 +14,12 @@ export const TRANSACTION_ERROR_MESSAGES: [search: string, text: string][] = [
   ["execution reverted", "Transaction failed. Please try again"],
   ["gas required exceeds allowance", "Transaction requires more gas than allowed"],
   ["timeout", "Transaction timed out. Please try again"],
-  ["network error", "Network connection issue. Please check your connection"],
+  ["network error", connectionIssue],
+  // What `fetch` throws, depending on the platform, when a request gets no answer.
+  ["fetch failed", connectionIssue],
+  ["failed to fetch", connectionIssue],
+  ["network request failed", connectionIssue],
+  ["aborted", connectionIssue],
 ];
 
 export const truncateMessage = (text: string, maxLength: number) =>

@@ -1,8 +1,9 @@
 import { useSandbox } from "@/core/testing/sandbox";
+import { COMMON_EVENTS, emitter } from "@/core/events";
 import { configureApiClient } from "@/core/session/renewal";
 import { tokenManager } from "@/core/session/tokenManager";
 import session from "../../../sandbox/services/session";
-import { readReceipt } from "./operations";
+import { operationEnd, readReceipt } from "./operations";
 import {
   createAuthenticatedTransport,
   getProxyPaymasterUrl,
@@ -45,3 +46,11 @@ test("an expiring token is refreshed before a request, and still used when the r
   expect(renewed).not.toBe(credentials.accessToken);
   expect(renewed).toBe(tokenManager.getCredentials()?.accessToken);
 }, 30_000);
+
+test("a rejected token asks for a refresh, as on the backend's other routes", async () => {
+  const onAuthError = jest.fn();
+  emitter.on(COMMON_EVENTS.AuthError, onAuthError);
+  sandbox.fault({ path: "/backend/v1/transaction/paymaster-rpc-proxy", status: 401 });
+  await expect(operationEnd([`0x${"12".repeat(32)}`])).rejects.toThrow();
+  expect(onAuthError).toHaveBeenCalledTimes(1);
+});

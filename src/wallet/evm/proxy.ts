@@ -1,5 +1,6 @@
 import type { HttpTransport } from "viem";
 import { BACKEND_API_URL } from "@/core/constants";
+import { COMMON_EVENTS, emitter } from "@/core/events";
 import { logger } from "@/core/logger";
 import { tokenManager } from "@/core/session/tokenManager";
 import { ChainIdToBackendName } from "../chains";
@@ -56,7 +57,10 @@ async function authenticatedFetch(input: RequestInfo | URL, init?: RequestInit) 
   const accessToken = tokenManager.getCredentials()?.accessToken;
   if (accessToken) headers.set("Authorization", `Bearer ${accessToken}`);
   else log.warn("No access token available for authenticated RPC request");
-  return fetch(input, { ...init, headers });
+  const response = await fetch(input, { ...init, headers });
+  // A token can be rejected long before it expires here, and an open payment is polled until it ends.
+  if (response.status === 401) emitter.emit(COMMON_EVENTS.AuthError);
+  return response;
 }
 
 /** A JSON-RPC transport that sends the signed-in user's access token. */
