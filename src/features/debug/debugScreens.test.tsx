@@ -144,6 +144,7 @@ describe("a swap", () => {
     const { evm } = await open(SwapPOC);
     const before = await onBase(evm);
     await type("Enter USDC amount", "2");
+    await screen.findByText(/Rate: 1 USDC = 0\.0000\d{4} BTC/);
     await press("Swap USDC for BTC");
     await see("Swap Successful!");
     expect(sentOperations()).toHaveLength(1);

@@ -34,6 +34,9 @@ function EvmSwap({ owner, usdc, btc }: { owner: string; usdc: SwapToken; btc: Sw
     form,
   );
   const bought = (units: bigint) => `${formatTokenAmount(units, buy.decimals)} ${buy.symbol}`;
+  // A quote's price is in base units of both tokens.
+  const rateOf = (price: string) =>
+    (Number(price) * 10 ** (sell.decimals - buy.decimals)).toFixed(buy.decimals);
 
   return (
     <SwapPanel
@@ -47,7 +50,7 @@ function EvmSwap({ owner, usdc, btc }: { owner: string; usdc: SwapToken; btc: Sw
         quote &&
         formatted && [
           `You will receive: ~${bought(quote.buyAmount)}`,
-          `Rate: 1 ${sell.symbol} = ${formatted.exchangeRate} ${buy.symbol}`,
+          `Rate: 1 ${sell.symbol} = ${rateOf(quote.price)} ${buy.symbol}`,
           `Min received: ${bought(quote.minBuyAmount)}`,
           `Price impact: ${formatted.priceImpact}`,
           `Route: ${formatted.route}`,
