@@ -100,6 +100,18 @@ test.each([
   expect(claims()).toHaveLength(1);
 });
 
+test("a paid claim that can't be confirmed is no failure, and a second swipe shows the prize", async () => {
+  await drawWith("Bonus entries");
+  sandbox.fault({ path: claimPath(), drop: "reply" });
+  sandbox.fault({ path: `${claimPath()}s/me`, status: 502, times: 99 });
+  open("exclusive-draw-reveal");
+  await swipeCard(SWIPE);
+  await screen.findByText("Not confirmed yet");
+  sandbox.clearFaults();
+  await swipeCard(SWIPE);
+  await screen.findByText("You won");
+});
+
 test("a non-winner draws too, and reaches the no-prize page even if the claim fails", async () => {
   await drawWith("no prize");
   sandbox.fault({ path: claimPath(), status: 400 });

@@ -4,7 +4,7 @@ import { View } from "react-native";
 import { useAnalytics } from "@/core/analytics/useAnalytics";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { APP_ENV } from "@/core/constants";
-import { useTranslation } from "@/i18n/i18n";
+import { i18n, useTranslation } from "@/i18n/i18n";
 import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
 import { Confetti } from "@/ui/Confetti";
@@ -93,7 +93,10 @@ function MainAction({ stage, mission, onOpened }: MainActionProps) {
     const { stageIndex, progress } = stage;
     logUserAction("vault_unlock_button_clicked", { stageIndex, progress });
     try {
-      const { success, message } = await mission.unlockVault();
+      const { success, message, isUnconfirmed } = await mission.unlockVault();
+      if (isUnconfirmed) {
+        return toast.info(i18n.t("common.unconfirmedTitle"), i18n.t("common.unconfirmedMessage"));
+      }
       if (!success) return toast.error(t("unlockErrorTitle"), message || t("unlockErrorMessage"));
 
       onOpened();

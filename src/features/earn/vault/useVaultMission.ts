@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useMemo, useState } from "react";
 import { useAnalytics } from "@/core/analytics/useAnalytics";
+import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { TASK_EVENTS } from "@/core/events";
 import { logger } from "@/core/logger";
 import { pointsKeys } from "@/core/points";
@@ -26,6 +27,8 @@ export interface VaultMissionStage
 export interface VaultUnlockResult {
   success: boolean;
   message: string;
+  /** The vault may have been opened, although nothing has confirmed it. */
+  isUnconfirmed?: boolean;
 }
 
 const stagesOf = ({ stageStatuses, config }: RushGameProgress): VaultMissionStage[] =>
@@ -85,7 +88,8 @@ export function useVaultMission() {
       return { success: true, message };
     } catch (failure) {
       log.error("Error unlocking vault:", failure);
-      return { success: false, message: "An error occurred while unlocking vault" };
+      const isUnconfirmed = failure instanceof UnconfirmedRequest;
+      return { success: false, message: "An error occurred while unlocking vault", isUnconfirmed };
     } finally {
       setUnlocking(false);
     }

@@ -85,6 +85,19 @@ test("a vault whose reply is lost is opened all the same, also when the refetch 
   await screen.findByText("Your next vault reward is $35.00");
 });
 
+test("a vault that was opened unconfirmed is no failure, and a second press shows its reward", async () => {
+  await signInWith(3);
+  open();
+  await screen.findByText("Open vault");
+  sandbox.fault({ path: firstVaultPath, drop: "reply" });
+  sandbox.fault({ path: statusPath, status: 502, times: 99 });
+  await press("Open vault");
+  await screen.findByText("Not confirmed yet");
+  sandbox.clearFaults();
+  await press("Open vault");
+  await screen.findByText("You just got $15.00!");
+});
+
 test("a request that never arrived leaves the vault to be opened again", async () => {
   await signInWith(3);
   open();

@@ -1,10 +1,11 @@
 import { useRouter, type Href } from "expo-router";
 import { useState } from "react";
 import { errorMessage } from "@/core/api/errors";
+import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { sleep } from "@/core/async";
 import { logger } from "@/core/logger";
 import { systemAlert } from "@/device/systemAlert";
-import { useTranslation } from "@/i18n/i18n";
+import { i18n, useTranslation } from "@/i18n/i18n";
 import { getEntrySourceDefinition } from "../campaign";
 import type { RedeemOutcome } from "../checkedRequests";
 import { useActionCaptcha } from "../useActionCaptcha";
@@ -116,7 +117,11 @@ export function useTaskActions(draw: FridayDraw) {
   const handleTaskPress = (task: FridayDrawTask) =>
     void whileProcessing(task.id, () => runTaskAction(task)).catch((error: unknown) => {
       log.error("Task action failed", { taskId: task.id, error: errorMessage(error, "") });
-      systemAlert(t("verifyFailed"), t("verifyFailedMessage"));
+      if (error instanceof UnconfirmedRequest) {
+        systemAlert(i18n.t("common.unconfirmedTitle"), i18n.t("common.unconfirmedMessage"));
+      } else {
+        systemAlert(t("verifyFailed"), t("verifyFailedMessage"));
+      }
     });
 
   return { processingId, succeededId, handleTaskPress };

@@ -1,7 +1,8 @@
 import { useNavigation } from "expo-router";
 import { errorMessage } from "@/core/api/errors";
+import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { systemAlert } from "@/device/systemAlert";
-import { useTranslation, type Language } from "@/i18n/i18n";
+import { i18n, useTranslation, type Language } from "@/i18n/i18n";
 import { goBack } from "@/ui/goBack";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { Text } from "@/ui/Text";
@@ -35,10 +36,17 @@ export function CancelDrawButton({ group, alertLanguage }: CancelDrawButtonProps
         { onPress: leave },
       ]);
     } catch (error) {
-      systemAlert(
-        t("cancelErrorTitle", language),
-        errorMessage(error, t("cancelErrorMessage", language)),
-      );
+      if (error instanceof UnconfirmedRequest) {
+        systemAlert(
+          i18n.t("common.unconfirmedTitle", language),
+          i18n.t("common.unconfirmedMessage", language),
+        );
+      } else {
+        systemAlert(
+          t("cancelErrorTitle", language),
+          errorMessage(error, t("cancelErrorMessage", language)),
+        );
+      }
     }
     refreshAfterPayout();
   }
