@@ -26,6 +26,13 @@ module.exports = tseslint.config(
       "@typescript-eslint/no-restricted-imports": [
         "error",
         {
+          paths: [
+            {
+              name: "expo-router",
+              importNames: ["useLocalSearchParams", "useGlobalSearchParams"],
+              message: "A repeated parameter would arrive as an array: use useRouteParams.",
+            },
+          ],
           patterns: [
             {
               group: ["viem", "viem/*", "@solana/*", "@zerodev/*"],

@@ -1,4 +1,4 @@
-import { Link, Redirect, useLocalSearchParams } from "expo-router";
+import { Link, Redirect, useRoute } from "expo-router";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
 import { ThemedText } from "@/ui/ThemedText";
@@ -12,7 +12,7 @@ const linkPaths = ["i", "r", "invite", "raffle"];
 
 export function NotFoundScreen() {
   const { t } = useTranslation();
-  const { "not-found": segments } = useLocalSearchParams<{ "not-found"?: string[] }>();
+  const { "not-found": segments } = (useRoute().params ?? {}) as { "not-found"?: string[] };
   const path = segments?.[0] ?? "";
   if (linkPaths.includes(path)) {
     logger.info("NotFound: detected deep link path, returning null", { path });

@@ -3,7 +3,7 @@ import { Text } from "react-native";
 import { CollapsibleHeader } from "./CollapsibleHeader";
 import { movingStyle } from "./testing/motion";
 
-jest.mock("expo-router", () => ({ useRouter: () => ({}), useLocalSearchParams: () => ({}) }));
+jest.mock("expo-router", () => ({ useRouter: () => ({}) }));
 jest.mock("react-native-safe-area-context", () => ({
   useSafeAreaInsets: () => ({ top: 40, right: 0, bottom: 0, left: 0 }),
 }));

@@ -1,5 +1,6 @@
-import { useLocalSearchParams, useRouter, type Href, type UnknownInputParams } from "expo-router";
+import { useRouter, type Href, type UnknownInputParams } from "expo-router";
 import { goBack } from "./goBack";
+import { useRouteParams } from "./useRouteParams";
 
 /** Screens that the `from` parameter or a task's target names by their last path segment. */
 const screens = [
@@ -23,7 +24,7 @@ export const screenPath = (name: string) =>
 /** Records in the route's parameters where a screen was opened from, and navigates back there. */
 export function useNavigationHistory() {
   const router = useRouter();
-  const { from, fromParams, ...own } = useLocalSearchParams<Record<string, string>>();
+  const { from, fromParams, ...own } = useRouteParams();
 
   const navigateTo = (path: string, params: UnknownInputParams = {}, origin?: string) => {
     const nextParams: UnknownInputParams = { ...params, from: origin ?? from ?? "home" };

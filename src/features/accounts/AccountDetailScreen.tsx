@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams } from "expo-router";
+import { router } from "expo-router";
 import { useEffect, useState, type ReactNode } from "react";
 import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
@@ -8,6 +8,7 @@ import { IcQrCode } from "@/ui/icons/icQrCode";
 import { IcScan } from "@/ui/icons/icScan";
 import { MoreButton } from "@/ui/MoreButton";
 import { RoundButton } from "@/ui/RoundButton";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { getDefaultChainId } from "@/wallet/chains";
 import { useShowAccountActionsSheet } from "./AccountActionsSheet";
 import { AccountFrame } from "./AccountFrame";
@@ -44,7 +45,7 @@ const tabs: Record<AccountDetailTab, { label: TextKey; content: ReactNode; actio
 
 export function AccountDetailScreen() {
   const { t } = useTranslation();
-  const { tab: routeTab } = useLocalSearchParams();
+  const { tab: routeTab } = useRouteParams();
   const requestedTab = tabOrder.find((tab) => tab === routeTab);
   const [activeTab, setActiveTab] = useState<AccountDetailTab>(requestedTab ?? "cash");
   useEffect(() => {

@@ -4,6 +4,7 @@ import { cn } from "@/core/classNames";
 import { Button } from "@/ui/Button";
 import { Input } from "@/ui/Input";
 import { LoaderButton } from "@/ui/LoaderButton";
+import { NavigationHeader } from "@/ui/NavigationHeader";
 import { Pressable } from "@/ui/Pressable";
 import { SafeArea, type SafeAreaProps } from "@/ui/SafeArea";
 import { Text, TextClassContext, type TextProps } from "@/ui/Text";
@@ -21,7 +22,12 @@ interface Parent {
 /** A column of panels on a grey ground. */
 export function Page({ children, ...props }: SafeAreaProps) {
   return (
-    <SafeArea className="bg-neutral-100" keyboardAwareScroll {...props}>
+    <SafeArea
+      className="bg-neutral-100"
+      header={<NavigationHeader type="back" />}
+      keyboardAwareScroll
+      {...props}
+    >
       <View className="grow gap-3 p-4">{children}</View>
     </SafeArea>
   );

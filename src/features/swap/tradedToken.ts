@@ -1,5 +1,5 @@
-import { useLocalSearchParams } from "expo-router";
 import { CryptoIcon } from "@/i18n/tokens";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { getAvailableChains, getDefaultChainId } from "@/wallet/chains";
 import { getTokenDisplaySymbol } from "@/wallet/tokens/display";
 import { getStockConfig } from "@/wallet/tokens/stocks";
@@ -8,7 +8,7 @@ export type TradedToken = ReturnType<typeof useTradedToken>;
 
 /** The bitcoin or stock that the route's `token` and `chainId` name. */
 export function useTradedToken() {
-  const params = useLocalSearchParams<{ token?: string; chainId?: string }>();
+  const params = useRouteParams<{ token?: string; chainId?: string }>();
   const token = String(params.token || "BTC");
   const isBitcoin = token === "BTC" || token === "CBBTC";
   const stock = getStockConfig(token);

@@ -1,4 +1,4 @@
-import { useLocalSearchParams, useRouter } from "expo-router";
+import { useRouter } from "expo-router";
 import { useEffect, useState } from "react";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
@@ -10,6 +10,7 @@ import { Pressable } from "@/ui/Pressable";
 import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 
 interface Option {
   id: string;
@@ -21,7 +22,7 @@ export function FilterModal() {
   const { t } = useTranslation("filterModal");
   const router = useRouter();
   const { showBottomSheet } = useGlobalModal();
-  const { category: initial } = useLocalSearchParams<{ category?: string }>();
+  const { category: initial } = useRouteParams<{ category?: string }>();
 
   const [categories] = useState<Option[]>(() => [
     { id: "electronics", label: t("categories.electronics") },

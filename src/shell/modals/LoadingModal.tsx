@@ -1,8 +1,10 @@
-import { useLocalSearchParams } from "expo-router";
+import { router, useFocusEffect, useNavigation } from "expo-router";
+import { useCallback } from "react";
 import { View } from "react-native";
 import { FadeIn, FadeOut, useReducedMotion } from "react-native-reanimated";
 import { useTranslation } from "@/i18n/i18n";
 import { AnimatedView } from "@/ui/AnimatedView";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { Message } from "../Message";
 import { useHeldScreen } from "../useHeldScreen";
 
@@ -20,8 +22,15 @@ export function LoadingModal() {
     subtitle = "Please wait a moment",
     indicatorColor = defaultColor,
     allowBack,
-  } = useLocalSearchParams<Record<string, string>>();
+  } = useRouteParams();
   useHeldScreen(allowBack !== "true");
+  // With no screen underneath, as after a page reload, there is no caller that would close it.
+  const navigation = useNavigation();
+  useFocusEffect(
+    useCallback(() => {
+      if (!navigation.canGoBack()) router.replace("/home");
+    }, [navigation]),
+  );
 
   const presets: Record<string, [title: string, subtitle: string]> = {
     "top-up": [t("spend.card.topUp.loadingTitle"), t("spend.card.topUp.loadingSubtitle")],
@@ -30,7 +39,9 @@ export function LoadingModal() {
     deposit: ["Processing deposit...", "Adding funds to your account"],
     processing: ["Processing...", "Please wait a moment"],
   };
-  const [shownTitle, shownSubtitle] = (preset && presets[preset]) || [title, subtitle];
+  const [shownTitle, shownSubtitle] = (preset &&
+    Object.hasOwn(presets, preset) &&
+    presets[preset]) || [title, subtitle];
 
   return (
     <View className="flex-1 items-center justify-center bg-white px-8">

@@ -17,7 +17,7 @@ jest.mock("@/device/backPress", () => ({
 
 function open(href: Href) {
   const app = renderApp(
-    { index: () => null, loading: LoadingModal, filter: FilterModal },
+    { index: () => null, home: () => null, loading: LoadingModal, filter: FilterModal },
     { fakeTimers: true },
   );
   act(() => router.push(href));
@@ -27,6 +27,7 @@ function open(href: Href) {
 test.each<[Href, string, string, boolean]>([
   ["/loading", "Processing...", "Please wait a moment", true],
   ["/loading?preset=transfer&title=x", "Processing transfer...", "Your funds are on the way", true],
+  ["/loading?preset=constructor&title=a&title=b", "Processing...", "Please wait a moment", true],
   ["/loading?title=Moving&subtitle=Soon&allowBack=true", "Moving", "Soon", false],
   ["/loading?preset=top-up&allowBack=false", "正在为卡片充值…", "请稍候，充值正在进行中", true],
 ])("%s says %j, %j", async (href, title, subtitle, isHeld) => {
@@ -36,6 +37,11 @@ test.each<[Href, string, string, boolean]>([
   screen.getByText(subtitle);
   expect(mockWaysBack).toHaveLength(isHeld ? 1 : 0);
   await i18n.changeLanguage("en");
+});
+
+test("the loading screen gives way to home when it is opened by its address", () => {
+  const app = renderApp({ home: () => null, loading: LoadingModal }, { url: "/loading" });
+  expect(app.getPathname()).toBe("/home");
 });
 
 test("the filter shows the selection and closes after a delay", () => {

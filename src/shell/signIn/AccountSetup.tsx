@@ -1,4 +1,4 @@
-import { useFocusEffect, useLocalSearchParams, useRouter } from "expo-router";
+import { useFocusEffect, useRouter } from "expo-router";
 import { useCallback, useEffect, useState } from "react";
 import { View } from "react-native";
 import { withTimeout } from "@/core/async";
@@ -10,6 +10,7 @@ import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { Message } from "../Message";
 import { AccountReadyIllustration } from "./AccountReadyIllustration";
 import { getPostSignupInviteDestination } from "./inviteDestination";
@@ -21,7 +22,7 @@ const inviteLookupTimeout = 5000;
 
 /** Greets a new user, then opens the screen of their invitation, or else home. */
 export function AccountSetup() {
-  const { triggeredBy } = useLocalSearchParams<{ triggeredBy?: string }>();
+  const { triggeredBy } = useRouteParams<{ triggeredBy?: string }>();
   const [openedAt] = useState(Date.now);
   const [isReady, setIsReady] = useState(false);
 

@@ -1,4 +1,3 @@
-import { useLocalSearchParams } from "expo-router";
 import { useEffect, useState } from "react";
 import { View } from "react-native";
 import { analyticsService } from "@/core/analytics/analyticsService";
@@ -12,6 +11,7 @@ import { LoaderButton } from "@/ui/LoaderButton";
 import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { useCountdown } from "./useCountdown";
 import { useOtpLogin } from "./useOtpLogin";
 import { useSignInCaptcha } from "./useSignInCaptcha";
@@ -23,7 +23,7 @@ const keyPairDelay = 600;
 export function OTPAuth() {
   useScreenTracking("OTP_Verification");
   const { t } = useTranslation();
-  const { email = "", otpId: firstId = "" } = useLocalSearchParams<{
+  const { email = "", otpId: firstId = "" } = useRouteParams<{
     email?: string;
     otpId?: string;
   }>();

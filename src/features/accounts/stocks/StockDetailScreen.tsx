@@ -1,10 +1,10 @@
-import { useLocalSearchParams } from "expo-router";
 import { logger } from "@/core/logger";
 import { formatUsdValueOrPlaceholder } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { EmptyState } from "@/ui/EmptyState";
 import { Search } from "@/ui/icons/search";
 import { MoreButton } from "@/ui/MoreButton";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { useWalletAddresses } from "@/wallet/addresses";
 import { useChainAssets } from "@/wallet/balances/chainAssets";
 import { getStockConfig, type StockConfig } from "@/wallet/tokens/stocks";
@@ -19,8 +19,8 @@ const log = logger.child({ screen: "StockDetail" });
 
 export function StockDetailScreen() {
   const { t } = useTranslation("accountDetail");
-  const { symbol, chainId } = useLocalSearchParams();
-  const stockConfig = typeof symbol === "string" ? getStockConfig(symbol) : undefined;
+  const { symbol, chainId } = useRouteParams();
+  const stockConfig = symbol ? getStockConfig(symbol) : undefined;
   log.debug("Stock detail screen", { symbol, chainId, stockConfig });
 
   if (stockConfig) return <StockDetail stock={stockConfig} />;

@@ -1,21 +1,19 @@
-import { useLocalSearchParams } from "expo-router";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { GoBackButton } from "@/ui/GoBackButton";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { SwapOrderHero, TxDetailHero } from "./heroes";
 import type { TxDetail } from "./model";
 import { TxDetailSection } from "./sections";
 import { SectionBand } from "./TxDetailInfoRow";
 import { useTxDetail } from "./useTxDetail";
 
-const single = (parameter: unknown) => (typeof parameter === "string" ? parameter : undefined);
-
 export function TxDetailScreen() {
-  const { id, accountAddress } = useLocalSearchParams();
-  const { data: detail, isLoading } = useTxDetail(single(id) ?? "", single(accountAddress));
+  const { id = "", accountAddress } = useRouteParams();
+  const { data: detail, isLoading } = useTxDetail(id, accountAddress);
   return (
     <SafeArea className="bg-background" header={<Header title={detail?.title} />}>
       {detail ? (

@@ -1,9 +1,9 @@
-import { useLocalSearchParams } from "expo-router";
 import { systemAlert } from "@/device/systemAlert";
 import { formatRelativeDateTime } from "@/i18n/dates";
 import { Button } from "@/ui/Button";
 import { goBack } from "@/ui/goBack";
 import { Text } from "@/ui/Text";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { AdminPage, PageSpinner } from "../kit/AdminPage";
 import { alertError, alertSuccess, attempt } from "../kit/alerts";
 import { Figure } from "../kit/Figure";
@@ -15,7 +15,7 @@ import type { Broadcast, BroadcastRequest } from "./model";
 import { useBroadcast, useCancelBroadcast, useUpdateBroadcast } from "./queries";
 
 export function BroadcastDetailPage() {
-  const { broadcastId } = useLocalSearchParams<{ broadcastId?: string }>();
+  const { broadcastId } = useRouteParams<{ broadcastId?: string }>();
   const { data: broadcast } = useBroadcast(broadcastId);
   const update = useUpdateBroadcast();
   const cancel = useCancelBroadcast();

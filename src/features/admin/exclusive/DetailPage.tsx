@@ -1,10 +1,10 @@
-import { useLocalSearchParams } from "expo-router";
 import { copyToClipboard } from "@/core/clipboard";
 import { logger } from "@/core/logger";
 import type { ExclusiveCampaign } from "@/features/ambassador/exclusive/model";
 import { Button } from "@/ui/Button";
 import { ErrorState } from "@/ui/ErrorState";
 import { Text } from "@/ui/Text";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { getChainIdFromBackendName } from "@/wallet/chains";
 import { findFirstTokenTier } from "../campaigns/prizeAmount";
 import { useCampaignDraft } from "../campaigns/useCampaignDraft";
@@ -24,7 +24,7 @@ import {
 import { canSave, canTerminate } from "./status";
 
 export function AdminExclusiveDaverizuzCampaignDetailPage() {
-  const { campaignId } = useLocalSearchParams<{ campaignId: string }>();
+  const { campaignId } = useRouteParams<{ campaignId: string }>();
   const { data, error, isLoading, refetch } = useAdminDaverizuzCampaign(campaignId);
 
   if (data) return <DetailContent key={data.id} campaign={data} refetch={refetch} />;

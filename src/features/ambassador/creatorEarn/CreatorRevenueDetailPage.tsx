@@ -1,4 +1,3 @@
-import { useLocalSearchParams } from "expo-router";
 import { View } from "react-native";
 import { formatShortDate } from "@/i18n/dates";
 import { formatCardBalance } from "@/i18n/format";
@@ -6,6 +5,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { Avatar } from "@/ui/Avatar";
 import { EmptyState } from "@/ui/EmptyState";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import type { AmbassadorRewardRecord } from "../model";
 import { itemsOf } from "../paging";
 import { useMyUplineRecordsForDownlineInfinite } from "../queries";
@@ -23,11 +23,7 @@ export const CreatorRevenueDetailScreen = () => <CreatorRevenueDetailPage />;
 /** The rewards that an ambassador has earned from one referred creator. */
 export function CreatorRevenueDetailPage() {
   const { t } = useTranslation("ambassador.creatorRevenueDetail");
-  const {
-    downlineAmbassadorUserId = "",
-    username = "",
-    avatarUrl,
-  } = useLocalSearchParams<Params>();
+  const { downlineAmbassadorUserId = "", username = "", avatarUrl } = useRouteParams<Params>();
   const { isAllTime, filter } = useTimeRangeParam();
   const query = useMyUplineRecordsForDownlineInfinite(downlineAmbassadorUserId, filter);
   const { period, lifetime } = summariesOf(query.data?.pages[0], isAllTime);

@@ -1,10 +1,10 @@
-import { useLocalSearchParams } from "expo-router";
 import { useState } from "react";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { EmptyState } from "@/ui/EmptyState";
 import { Users } from "@/ui/icons/users";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import type { Downline } from "../model";
 import { itemsOf } from "../paging";
 import { useMyDownlinesInfinite } from "../queries";
@@ -25,7 +25,7 @@ export const ReferredUsersScreen = () => <ReferredUsersPage />;
 
 export function ReferredUsersPage() {
   const { t } = useTranslation("ambassador.referredUsers");
-  const [tab, setTab] = useState(parseInitialTab(useLocalSearchParams<{ tab?: string }>().tab));
+  const [tab, setTab] = useState(parseInitialTab(useRouteParams<{ tab?: string }>().tab));
   const { filter } = useTimeRangeParam();
   const period = { referralStartTime: filter.startDateTime, referralEndTime: filter.endDateTime };
   const list = useMyDownlinesInfinite({ ...period, downlineType: downlineTypes[tab] });

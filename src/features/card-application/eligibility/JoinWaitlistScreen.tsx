@@ -1,4 +1,4 @@
-import { useLocalSearchParams } from "expo-router";
+import { Redirect } from "expo-router";
 import { View } from "react-native";
 import { logger } from "@/core/logger";
 import { useUpdateWishList, useWishListStatus } from "@/features/card/waitlist/queries";
@@ -6,6 +6,7 @@ import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation } from "@/i18n/i18n";
 import { Message } from "@/shell/Message";
 import { toast } from "@/ui/toast/toast";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { GiftCardIllustration } from "../flow/illustrations";
 import { StepPage } from "../flow/StepPage";
 
@@ -14,10 +15,12 @@ const log = logger.child({ screen: "JoinWaitlistScreen" });
 export function JoinWaitlistScreen() {
   const { t } = useTranslation("cardApplication.joinWaitlist");
   const { t: notice } = useTranslation("cardWaitlist.toast");
-  const { country, nationality } = useLocalSearchParams<{ country: string; nationality: string }>();
+  const { country, nationality } = useRouteParams<{ country: string; nationality: string }>();
   const { data: status, isLoading } = useWishListStatus();
   const { mutate, isPending } = useUpdateWishList();
   const hasJoined = !!status?.hasFilledWishList;
+
+  if (!country || !nationality) return <Redirect href="/card-application/check-eligibility" />;
 
   const handleJoinWaitlist = () =>
     mutate(

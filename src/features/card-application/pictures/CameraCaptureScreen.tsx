@@ -1,12 +1,13 @@
-import { router, useLocalSearchParams } from "expo-router";
+import { router } from "expo-router";
 import { logger } from "@/core/logger";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { Capture } from "./Capture";
 
 const log = logger.child({ page: "CameraCaptureScreen" });
 
 /** Photographs a document and hands the picture's address to the page that asked for it. */
 export function CameraCaptureScreen() {
-  const { returnTo, captureSide } = useLocalSearchParams<{
+  const { returnTo, captureSide } = useRouteParams<{
     returnTo?: string;
     captureSide?: string;
   }>();

@@ -1,10 +1,10 @@
-import { useLocalSearchParams } from "expo-router";
 import { useEffect, useState } from "react";
 import { errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { toast } from "@/ui/toast/toast";
+import { useRouteParams } from "@/ui/useRouteParams";
 import {
   emptyAddress,
   parseBillingAddress,
@@ -23,7 +23,7 @@ export function BillingAddressPage() {
   const { mutate, isPending } = useUpdateCard();
   const [form, setForm] = useState(emptyAddress);
 
-  const { selectedAddress } = useLocalSearchParams<{ selectedAddress?: string }>();
+  const { selectedAddress } = useRouteParams<{ selectedAddress?: string }>();
   useEffect(() => {
     if (selectedAddress) setForm((typed) => withSelectedAddress(typed, selectedAddress));
   }, [selectedAddress]);

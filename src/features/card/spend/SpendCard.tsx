@@ -1,4 +1,3 @@
-import { useLocalSearchParams } from "expo-router";
 import { useAtomValue } from "jotai";
 import { useEffect, useRef, useState } from "react";
 import { View } from "react-native";
@@ -14,6 +13,7 @@ import { LoaderButton } from "@/ui/LoaderButton";
 import { SectionTitle } from "@/ui/TabHeader";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import type { IssuedCard } from "../data/model";
 import { useCardOperations } from "../data/mutations";
 import { hideCancelledCardsAtom } from "../data/preferences";
@@ -41,7 +41,7 @@ function useCardSelection(currentCard: IssuedCard | null | undefined) {
 }
 
 function useReplacementNotice() {
-  const { showReplacementNotice } = useLocalSearchParams<{ showReplacementNotice?: string }>();
+  const { showReplacementNotice } = useRouteParams<{ showReplacementNotice?: string }>();
   const show = useShowAutoReplacementNotice();
   const wasShown = useRef(false);
   useEffect(() => {

@@ -1,10 +1,10 @@
-import { useLocalSearchParams } from "expo-router";
 import { View } from "react-native";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { formatDetailDate, timeOf } from "./dates";
 import { detailAmountOf, kindOf, merchantOf } from "./display";
 import { isCollateralTransaction, isSpendTransaction, type CardTransaction } from "./model";
@@ -16,7 +16,7 @@ const log = logger.child({ screen: "TransactionDetail" });
 
 export function TransactionDetailScreen() {
   const { t } = useTranslation("spend.card.transaction");
-  const { id = "" } = useLocalSearchParams<{ id?: string }>();
+  const { id = "" } = useRouteParams<{ id?: string }>();
   const { data: transaction, isLoading } = useTransaction(id);
   log.debug("Transaction detail screen", { transactionId: id });
   return (

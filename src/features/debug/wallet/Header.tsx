@@ -5,6 +5,7 @@ import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
 import { useLogout } from "@/shell/useLogout";
 import { Avatar } from "@/ui/Avatar";
+import { GoBackButton } from "@/ui/GoBackButton";
 import { Title } from "../widgets";
 import { Menu } from "./Menu";
 
@@ -12,6 +13,7 @@ export function Header({ className }: { className?: string }) {
   const { t } = useTranslation("header");
   return (
     <View className={cn("h-14 flex-row items-center justify-between px-4", className)}>
+      <GoBackButton />
       <Title>{t("demoWallet")}</Title>
       <Account />
     </View>

@@ -1,10 +1,11 @@
-import { useLocalSearchParams } from "expo-router";
 import { useMemo } from "react";
 import { View } from "react-native";
 import { z } from "zod";
 import { useTranslation } from "@/i18n/i18n";
+import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { WalletDetails } from "./WalletDetails";
 
 const walletSchema = z.object({
@@ -23,11 +24,11 @@ function parseWallet(json = "") {
 
 export function WalletDetailsScreen() {
   const { t } = useTranslation("walletDetails");
-  const params = useLocalSearchParams<{ wallet?: string }>();
+  const params = useRouteParams<{ wallet?: string }>();
   const wallet = useMemo(() => parseWallet(params.wallet), [params.wallet]);
   if (wallet) return <WalletDetails key={wallet.walletId} wallet={wallet} />;
   return (
-    <SafeArea className="bg-background">
+    <SafeArea className="bg-background" header={<NavigationHeader type="back" />}>
       <View className="flex-1 items-center justify-center">
         <ThemedText>{t("notFound")}</ThemedText>
       </View>

@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams, type Href } from "expo-router";
+import { router, type Href } from "expo-router";
 import { View } from "react-native";
 import { useAnalytics } from "@/core/analytics/useAnalytics";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
@@ -12,6 +12,7 @@ import { UserFriends } from "@/ui/icons/userFriends";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { YellowVault } from "../illustrations/vaults";
 import { CountdownPill, HOUR, inThousands } from "../vault/badges";
 import { HowItWorks, Step } from "../vault/HowItWorks";
@@ -25,7 +26,7 @@ export function FriendVaultMissionScreen() {
   useScreenTracking("FriendVaultMissionScreen");
   const { t } = useTranslation("friendVaultMission");
   const { logUserAction } = useAnalytics();
-  const { friendId } = useLocalSearchParams<{ friendId?: string }>();
+  const { friendId } = useRouteParams<{ friendId?: string }>();
   const pointsText = (points: number) => t("points", { points: inThousands(points) });
 
   function run({ action: { type, payload } }: FriendHelpTask) {

@@ -1,9 +1,10 @@
-import { router, useLocalSearchParams } from "expo-router";
+import { router } from "expo-router";
 import { useEffect } from "react";
 import { View } from "react-native";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { LoadingNotice } from "../LoadingNotice";
 import { useReferralCode } from "./useReferralCode";
 
@@ -12,7 +13,7 @@ const log = logger.child({ page: "InviteCodePage" });
 /** Stores the code of an invitation link and hands the user on to the home tab. */
 export function InviteCodePage() {
   const { t } = useTranslation("inviteCode");
-  const { code } = useLocalSearchParams<{ code?: string }>();
+  const { code } = useRouteParams<{ code?: string }>();
   // The hook's effect runs first, so the path's code replaces one from the link's query.
   const { setReferralCode } = useReferralCode();
 

@@ -1,11 +1,11 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useLocalSearchParams } from "expo-router";
 import { useAtom } from "jotai";
 import { useCallback, useEffect, useRef, useState } from "react";
 import { $api, fetchClient } from "@/core/api/client";
 import { unwrap } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
 import { referralCodeAtom } from "@/core/preferences";
+import { useRouteParams } from "@/ui/useRouteParams";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
@@ -72,7 +72,7 @@ export function useReferralCode() {
     [client],
   );
 
-  const routeCode = codeInParams(useLocalSearchParams());
+  const routeCode = codeInParams(useRouteParams());
   useEffect(() => {
     if (!routeCode) return;
     log.info("Found referral code in URL params:", { code: routeCode });

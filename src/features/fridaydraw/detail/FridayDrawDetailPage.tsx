@@ -1,9 +1,10 @@
-import { useLocalSearchParams, useRouter } from "expo-router";
+import { useRouter } from "expo-router";
 import { useRef, useState } from "react";
 import { View, type ScrollView } from "react-native";
 import { usePointsBalance } from "@/core/points";
 import { EmptyGift } from "@/features/luckydraw/illustrations/gifts";
 import { useTranslation } from "@/i18n/i18n";
+import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
 import { goBack } from "@/ui/goBack";
 import { IcInfo } from "@/ui/icons/icInfo";
@@ -15,6 +16,7 @@ import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
 import { useBusyAction } from "@/ui/useBusyAction";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { resolveI18nName } from "../campaign";
 import { CheckinPermissionBanner } from "../checkin/CheckinPermissionBanner";
 import { EndedState } from "../ended/EndedState";
@@ -33,7 +35,7 @@ import { JoinAction, NotJoinedState } from "./NotJoinedState";
 
 export function FridayDrawDetailPage() {
   const { t } = useTranslation("fridayDraw.detail");
-  const params = useLocalSearchParams<{ campaignId?: string }>();
+  const params = useRouteParams<{ campaignId?: string }>();
   const { slots, activeCampaignId } = useFridayDrawSeries();
   const campaignId = params.campaignId || activeCampaignId;
   const draw = useFridayDraw({ campaignId });
@@ -99,9 +101,7 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
   }
 
   function stateBlock() {
-    if (isOver) {
-      return <EndedState campaignId={campaignId} isGrandPrize={isGrandPrize} onDraw={handleDraw} />;
-    }
+    if (isOver) return <EndedState campaignId={campaignId} isGrandPrize={isGrandPrize} />;
     return draw.hasJoined ? (
       <JoinedState
         campaignId={campaignId}
@@ -117,6 +117,28 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
       />
     ) : (
       <NotJoinedState participantCount={joinerCount} {...points} />
+    );
+  }
+
+  function mainAction() {
+    if (draw.hasJoined && draw.canDraw) {
+      return (
+        <BottomAction>
+          <Button size="lg" className="bg-neutral-900" onPress={handleDraw}>
+            <Text>{t("detail.drawNow")}</Text>
+          </Button>
+        </BottomAction>
+      );
+    }
+    if (isOver || draw.hasJoined) return null;
+    return (
+      <JoinAction
+        {...points}
+        onJoin={handleJoin}
+        isJoining={isJoining}
+        isDrawing={draw.isDrawing}
+        isJoinClosed={!draw.canJoin}
+      />
     );
   }
 
@@ -147,18 +169,7 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
       className="bg-background"
       header={header}
       scrollViewRef={scrollView}
-      bottomAction={
-        !isOver &&
-        !draw.hasJoined && (
-          <JoinAction
-            {...points}
-            onJoin={handleJoin}
-            isJoining={isJoining}
-            isDrawing={draw.isDrawing}
-            isJoinClosed={!draw.canJoin}
-          />
-        )
-      }
+      bottomAction={mainAction()}
       onRefresh={() => {
         draw.refresh();
         void retryFailedReads();

@@ -1,4 +1,4 @@
-import { useLocalSearchParams, useRouter } from "expo-router";
+import { useRouter } from "expo-router";
 import { useWindowDimensions, View } from "react-native";
 import { useHapticOnMount } from "@/core/haptics";
 import { OpenGift } from "@/features/luckydraw/illustrations/gifts";
@@ -13,6 +13,7 @@ import { SocialShareCompact } from "@/ui/SocialShareCompact";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { useBusyAction } from "@/ui/useBusyAction";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { hasJoinedCampaign } from "../campaign";
 import { inviteLinkOf } from "../invite/inviteLinks";
 import { useParticipation } from "../queries";
@@ -25,7 +26,7 @@ type Params = { inviteCode?: string; campaignId?: string; awardedEntries?: strin
 export function JackpotClaimSuccessScreen() {
   const { t } = useTranslation("fridayDraw.helpSuccess");
   const router = useRouter();
-  const { inviteCode = "", campaignId = "", awardedEntries } = useLocalSearchParams<Params>();
+  const { inviteCode = "", campaignId = "", awardedEntries } = useRouteParams<Params>();
   const count = Number.isFinite(Number(awardedEntries)) ? Number(awardedEntries) : 0;
   const hasJoined = hasJoinedCampaign(useParticipation(campaignId).data);
   const join = useJoinWithCaptcha();

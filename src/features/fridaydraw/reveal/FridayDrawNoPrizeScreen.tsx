@@ -1,13 +1,13 @@
-import { useLocalSearchParams } from "expo-router";
 import { useEffect } from "react";
 import { useTranslation } from "@/i18n/i18n";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { useDisplaySeries, useInvalidateFridayDraw } from "../queries";
 import { NoPrizeView } from "./NoPrizeView";
 import { useTokenWinners } from "./useTokenWinners";
 
 export function FridayDrawNoPrizeScreen() {
   const { t } = useTranslation("fridayDraw.noPrize");
-  const { campaignId = "", isGrandPrize } = useLocalSearchParams<{
+  const { campaignId = "", isGrandPrize } = useRouteParams<{
     campaignId?: string;
     isGrandPrize?: string;
   }>();

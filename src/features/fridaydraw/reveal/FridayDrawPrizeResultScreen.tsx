@@ -1,8 +1,8 @@
-import { useLocalSearchParams } from "expo-router";
 import { UNIVERSAL_LINK } from "@/core/constants";
 import { useHapticOnMount } from "@/core/haptics";
 import { isPositive } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { formatEntries } from "../prizeTexts";
 import { useFridayDraw } from "../useFridayDraw";
 import { PrizeResultView } from "./PrizeResultView";
@@ -29,7 +29,7 @@ export function FridayDrawPrizeResultScreen() {
     tokenSymbol = "",
     tokenDecimals = "6",
     entriesAward = "0",
-  } = useLocalSearchParams<Params>();
+  } = useRouteParams<Params>();
   const { campaign, inviteLink } = useFridayDraw({ campaignId });
   const price = useRewardPrice(campaign, tokenSymbol);
   const isEntries = rewardAssetType === "ENTRIES_AWARD";

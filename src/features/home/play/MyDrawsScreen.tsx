@@ -1,4 +1,4 @@
-import { router, useFocusEffect, useLocalSearchParams } from "expo-router";
+import { router, useFocusEffect } from "expo-router";
 import { useBottomTabBarHeight } from "expo-router/js-tabs";
 import { useCallback, useState } from "react";
 import { View } from "react-native";
@@ -17,6 +17,7 @@ import { PagedList } from "@/ui/PagedList";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { StartLuckyDraw } from "../StartLuckyDraw";
 import { FilterDropdown } from "./FilterDropdown";
 import {
@@ -34,7 +35,7 @@ type Row = LuckyDrawGroup | JoinedLuckyDraw;
 
 /** A link may ask for the joined draws. Its parameter is then removed, so that it acts only once. */
 function useActiveTab() {
-  const isAsked = useLocalSearchParams<{ tab?: string }>().tab === "participating";
+  const isAsked = useRouteParams<{ tab?: string }>().tab === "participating";
   const [tab, setTab] = useState<Tab>(isAsked ? "participating" : "my-draws");
   useFocusEffect(
     useCallback(() => {

@@ -1,6 +1,6 @@
-import { useLocalSearchParams } from "expo-router";
 import { View } from "react-native";
 import { SafeArea } from "@/ui/SafeArea";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { useGetLuckyDrawInfo } from "../queries";
 import { RulesHeader } from "../widgets/rulesSheet";
 import { MessageScreen } from "../widgets/screenStates";
@@ -12,7 +12,7 @@ import { isScheduledType, useLuckyDrawClaimData } from "./useLuckyDrawClaimData"
 
 /** Where every shared link to a draw lands. */
 export function LuckyDrawClaimScreen() {
-  const { code = "" } = useLocalSearchParams<{ code?: string }>();
+  const { code = "" } = useRouteParams<{ code?: string }>();
   const { data: group, isLoading, isFetched, refetch } = useGetLuckyDrawInfo(code);
   // After a failure, the content's own query reads again; unmounting it for that would loop.
   if (isLoading && !isFetched) return <MessageScreen text="Loading..." />;

@@ -1,4 +1,3 @@
-import { useLocalSearchParams } from "expo-router";
 import { useAtomValue } from "jotai";
 import { useEffect, useRef, useState } from "react";
 import { View } from "react-native";
@@ -20,6 +19,7 @@ import { NavigationHeader } from "@/ui/NavigationHeader";
 import { Pressable } from "@/ui/Pressable";
 import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
 import { usePreloadedRoutes } from "@/wallet/payments/usePreloadedRoutes";
 import { GiftBox } from "../illustrations/gifts";
@@ -47,7 +47,7 @@ import { usePrizeChoice, type PrizeChoice } from "./usePrizeChoice";
 
 export function CreateLuckyDrawScreen() {
   const { t } = useTranslation();
-  const params = useLocalSearchParams<{ symbol?: string; chainId?: string }>();
+  const params = useRouteParams<{ symbol?: string; chainId?: string }>();
   usePreloadedRoutes(["/luckydraw/success"]);
   const { isDeveloperMode, devFeatures } = useAtomValue(tempStateAtom);
   const bridging = useCctpBridgeCalculator();

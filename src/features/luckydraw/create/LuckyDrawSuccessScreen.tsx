@@ -1,4 +1,4 @@
-import { useFocusEffect, useLocalSearchParams, useRouter } from "expo-router";
+import { useFocusEffect, useRouter } from "expo-router";
 import { useCallback } from "react";
 import { View } from "react-native";
 import { onBackPress } from "@/device/backPress";
@@ -8,6 +8,7 @@ import { TimeClock } from "@/ui/icons/timeClock";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { getTokenDisplaySymbol } from "@/wallet/tokens/display";
 import { OpenGift } from "../illustrations/gifts";
 import type { LuckyDrawSuccessParams } from "../navigation";
@@ -17,7 +18,7 @@ import { ShareLinkBox, ShareRow } from "../widgets/sharing";
 
 export function LuckyDrawSuccessScreen() {
   const router = useRouter();
-  const params = useLocalSearchParams<Partial<LuckyDrawSuccessParams>>();
+  const params = useRouteParams<Partial<LuckyDrawSuccessParams>>();
   const { shareCode = "", scheduledDate, totalPrizeUsd, tokenSymbol = "USDC" } = params;
   const isScheduled = params.drawType === "SCHEDULED";
   const prize = `${formatUsdValueOrPlaceholder(totalPrizeUsd)} of ${getTokenDisplaySymbol(tokenSymbol)}`;

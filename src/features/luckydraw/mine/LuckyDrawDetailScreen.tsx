@@ -1,10 +1,10 @@
-import { useLocalSearchParams } from "expo-router";
 import { useState } from "react";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { Tickets } from "@/ui/icons/tickets";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { daysLeftOf } from "../drawStatus";
 import { GiftBox } from "../illustrations/gifts";
 import type { LuckyDrawGroup } from "../model";
@@ -22,7 +22,7 @@ import { CancelDrawButton } from "./CancelDrawButton";
 /** One draw as its creator sees it. */
 export function LuckyDrawDetailScreen() {
   const { t } = useTranslation("luckyDrawDetail");
-  const { code = "" } = useLocalSearchParams<{ code?: string }>();
+  const { code = "" } = useRouteParams<{ code?: string }>();
   const { data: group, isLoading, refetch } = useGetLuckyDrawInfo(code);
   const { token, isLoading: isTokenLoading } = usePrizeToken(group);
   if (isLoading || isTokenLoading) return <SpinnerScreen type="back" />;

@@ -1,4 +1,3 @@
-import { useLocalSearchParams } from "expo-router";
 import { useState } from "react";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
@@ -7,13 +6,14 @@ import { Users } from "@/ui/icons/users";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { PagedList } from "@/ui/PagedList";
 import { SafeArea } from "@/ui/SafeArea";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { itemsOf, useGetJoinersInfinite, useGetLuckyDrawInfo } from "../queries";
 import { DebouncedSearchInput } from "../widgets/DebouncedSearchInput";
 import { JoinerRow } from "./JoinerRow";
 
 export function LuckyDrawParticipantsScreen() {
   const { t } = useTranslation("luckyDraw.participants");
-  const { code } = useLocalSearchParams<{ code?: string }>();
+  const { code } = useRouteParams<{ code?: string }>();
   const { data: group, isLoading } = useGetLuckyDrawInfo(code);
   const [search, setSearch] = useState("");
   const joiners = useGetJoinersInfinite({ groupId: group?.id, search });

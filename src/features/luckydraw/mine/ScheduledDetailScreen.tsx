@@ -1,10 +1,10 @@
-import { useLocalSearchParams } from "expo-router";
 import { useState } from "react";
 import { View } from "react-native";
 import { EmptyState } from "@/ui/EmptyState";
 import { TimeClock } from "@/ui/icons/timeClock";
 import { PagedList } from "@/ui/PagedList";
 import { SafeArea } from "@/ui/SafeArea";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { creatorNameOf, formatStartTime, getDrawBadgeStatus, hasStarted } from "../drawStatus";
 import { CoinFall } from "../illustrations/gifts";
 import type { LuckyDrawGroup, LuckyDrawJoiner } from "../model";
@@ -30,7 +30,7 @@ type Tab = "participants" | "winners";
 
 /** A scheduled draw as its creator sees it. */
 export function ScheduledDetailScreen() {
-  const { code } = useLocalSearchParams<{ code?: string }>();
+  const { code } = useRouteParams<{ code?: string }>();
   const { data: group, isLoading, refetch } = useGetLuckyDrawInfo(code);
   const { token, isLoading: isTokenLoading } = usePrizeToken(group);
 

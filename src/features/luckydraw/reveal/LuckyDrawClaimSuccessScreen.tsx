@@ -1,4 +1,4 @@
-import { useLocalSearchParams, useRouter } from "expo-router";
+import { useRouter } from "expo-router";
 import { type ReactNode } from "react";
 import { View } from "react-native";
 import { useHapticOnMount } from "@/core/haptics";
@@ -15,6 +15,7 @@ import { Separator } from "@/ui/Separator";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { InlineTooltip } from "@/ui/InlineTooltip";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { OpenGift } from "../illustrations/gifts";
 import type { LuckyDrawClaimSuccessParams } from "../navigation";
 import { BigAmount, Caption, Hero } from "../widgets/Hero";
@@ -26,7 +27,7 @@ type Params = Partial<LuckyDrawClaimSuccessParams>;
 export function LuckyDrawClaimSuccessScreen() {
   const { t } = useTranslation("luckyDrawSuccess");
   const router = useRouter();
-  const params = useLocalSearchParams<Params>();
+  const params = useRouteParams<Params>();
   const prize = describeClaimedPrize(params);
   useHapticOnMount("mention", prize.hasReward);
 

@@ -1,7 +1,7 @@
-import { useLocalSearchParams } from "expo-router";
 import { View } from "react-native";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { EmptyGift } from "../illustrations/gifts";
 import { useGetLuckyDrawInfo } from "../queries";
 import { Hero } from "../widgets/Hero";
@@ -12,7 +12,7 @@ import { claimedWinnersOf } from "../winners";
 
 /** For somebody who lost a scheduled draw, or didn't join it in time. */
 export function UnableClaimScreen() {
-  const { code } = useLocalSearchParams<{ code?: string }>();
+  const { code } = useRouteParams<{ code?: string }>();
   const { data: group, isLoading } = useGetLuckyDrawInfo(code);
   const timeline = useScheduledTimeline(group?.status, group?.startTime);
   return (

@@ -1,10 +1,10 @@
-import { useLocalSearchParams } from "expo-router";
 import { View } from "react-native";
 import { EmptyState } from "@/ui/EmptyState";
 import { RewardStars } from "@/ui/icons/rewardStars";
 import { TimeClock } from "@/ui/icons/timeClock";
 import { PagedList } from "@/ui/PagedList";
 import { SafeArea } from "@/ui/SafeArea";
+import { useRouteParams } from "@/ui/useRouteParams";
 import {
   isScheduledType,
   useLuckyDrawClaimData,
@@ -23,7 +23,7 @@ import { DrawNotFoundScreen, MessageScreen } from "../widgets/screenStates";
 import { WinnerItemRow } from "../widgets/WinnerItemRow";
 
 export function WinnersScreen() {
-  const { code = "" } = useLocalSearchParams<{ code?: string }>();
+  const { code = "" } = useRouteParams<{ code?: string }>();
   const { data, isLoading } = useLuckyDrawClaimData({ shareCode: code });
   if (isLoading) return <MessageScreen text="Loading..." />;
   if (!data) return <DrawNotFoundScreen />;

@@ -1,4 +1,3 @@
-import { useLocalSearchParams } from "expo-router";
 import { useSetAtom } from "jotai";
 import { View } from "react-native";
 import { ONRAMPER_FAQ_URL } from "@/core/constants";
@@ -9,6 +8,7 @@ import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { isTerminalStatus, isUnsuccessful } from "../intents/model";
 import { INTENT_POLL_MS, useOnramperTransactionStatus } from "../intents/queries";
 import { useFreshBalances } from "../intents/useFreshBalances";
@@ -18,7 +18,7 @@ import { OnramperDetailContent } from "./OnramperDetailContent";
 
 export function OnramperDetailScreen() {
   const { t } = useTranslation();
-  const { intentId = "" } = useLocalSearchParams<{ intentId?: string }>();
+  const { intentId = "" } = useRouteParams<{ intentId?: string }>();
   const { data, isLoading, isFetched, refetch } = useOnramperTransactionStatus(intentId, {
     refetchInterval: ({ state }) =>
       !isTerminalStatus(state.data?.onramperResponse.status) && INTENT_POLL_MS,

@@ -1,5 +1,6 @@
-import { useLocalSearchParams, useRouter } from "expo-router";
+import { useRouter } from "expo-router";
 import { useTranslation } from "@/i18n/i18n";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { useBuy } from "../widget/useWidget";
 import { MoneyOptionsScreen } from "./MoneyOptionsScreen";
 import { offeredNetworks, useFiatSections } from "./sections";
@@ -7,7 +8,7 @@ import { offeredNetworks, useFiatSections } from "./sections";
 export function DepositScreen() {
   const { t } = useTranslation();
   const router = useRouter();
-  const params = useLocalSearchParams<{ chainId?: string; symbol?: string }>();
+  const params = useRouteParams<{ chainId?: string; symbol?: string }>();
   const { buy, isLoading } = useBuy();
   // The provider's token table knows the symbol only in capitals.
   const symbol = (params.symbol || "USDC").toUpperCase();

@@ -1,4 +1,3 @@
-import { useLocalSearchParams } from "expo-router";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { CopyButton } from "@/ui/CopyButton";
@@ -9,6 +8,7 @@ import { QrCode } from "@/ui/QrCode";
 import { SafeArea } from "@/ui/SafeArea";
 import { Skeleton } from "@/ui/Skeleton";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { useWalletAddresses } from "@/wallet/addresses";
 import { getDefaultChainId, type ChainId } from "@/wallet/chains";
 import { networkOf } from "../networks";
@@ -17,7 +17,7 @@ import { ScreenHeading } from "./MoneyOptionsScreen";
 
 export function WalletReceiveScreen() {
   const { t } = useTranslation();
-  const chainId = useLocalSearchParams<{ chainId?: ChainId }>().chainId || getDefaultChainId();
+  const chainId = useRouteParams<{ chainId?: ChainId }>().chainId || getDefaultChainId();
   const { name: network, logo } = networkOf(chainId);
   const wallet = useWalletAddresses();
   const address = wallet.getAddressForChain(chainId);

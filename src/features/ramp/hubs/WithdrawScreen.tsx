@@ -1,6 +1,7 @@
-import { useLocalSearchParams, useRouter } from "expo-router";
+import { useRouter } from "expo-router";
 import { formatUsdValueOrPlaceholder } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { useWalletAddresses } from "@/wallet/addresses";
 import type { AssetBalance } from "@/wallet/balances/holding";
 import { useMultiChainBalance } from "@/wallet/balances/multiChainBalance";
@@ -13,7 +14,7 @@ import { isUsdc, offeredNetworks, useFiatSections } from "./sections";
 export function WithdrawScreen() {
   const { t } = useTranslation();
   const router = useRouter();
-  const { chainId: chosen, symbol = "USDC" } = useLocalSearchParams<{
+  const { chainId: chosen, symbol = "USDC" } = useRouteParams<{
     chainId?: string;
     symbol?: string;
   }>();

@@ -1,8 +1,9 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { Redirect, useLocalSearchParams, useRouter } from "expo-router";
+import { Redirect, useRouter } from "expo-router";
 import { useEffect } from "react";
 import { useTranslation } from "@/i18n/i18n";
 import { goBack } from "@/ui/goBack";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { StatusIcon } from "@/wallet/payments/ResultView";
 import { balanceKeys } from "@/wallet/queryKeys";
 import { getIntentLatestStatus, isUnsuccessful, newestFirst, type Trade } from "../intents/model";
@@ -14,7 +15,7 @@ import { TransactionStatusScreen } from "./TransactionStatusScreen";
 /** Follows a purchase, and replaces itself with its result. */
 export function OnramperProcessingScreen() {
   const { t } = useTranslation();
-  const { partnerContext = "" } = useLocalSearchParams<{ partnerContext?: string }>();
+  const { partnerContext = "" } = useRouteParams<{ partnerContext?: string }>();
   const { data: intent } = useOnramperIntent(partnerContext, { refetchInterval: INTENT_POLL_MS });
   const status = intent && getIntentLatestStatus(intent);
 
@@ -44,7 +45,7 @@ export function OnramperSuccessScreen() {
   const router = useRouter();
   const client = useQueryClient();
   const { buy } = useBuy();
-  const trade = useLocalSearchParams<Partial<Record<keyof Trade, string>>>();
+  const trade = useRouteParams<Partial<Record<keyof Trade, string>>>();
   const { outAmount = "", inAmount: fiat, sourceCurrency: currency } = trade;
   useEffect(() => {
     void client.invalidateQueries({ queryKey: balanceKeys.portfolios });

@@ -1,4 +1,4 @@
-import { useFocusEffect, useRoute, useRouter } from "expo-router";
+import { useFocusEffect, useRouter } from "expo-router";
 import { useCallback, useRef, useState } from "react";
 import { View } from "react-native";
 import { logger } from "@/core/logger";
@@ -16,6 +16,7 @@ import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { checkOnramperIntentAfterExit, intentDetailHref } from "./afterExit";
 import { logWidgetFailure } from "./useWidget";
 import { getExternalUrlForWebViewRequest, isWebViewLoadableUrl } from "./webViewLinks";
@@ -39,8 +40,7 @@ function shouldLoad(requestedUrl: string) {
 export function OnramperWebViewScreen() {
   const { t } = useTranslation();
   const router = useRouter();
-  // `useLocalSearchParams` would decode the URL's own query a second time.
-  const { partnerContext, url = "" } = (useRoute().params ?? {}) as Record<string, string>;
+  const { partnerContext, url = "" } = useRouteParams();
   const [source, setSource] = useState(url);
   const page = useRef<WebPageHandle>(null);
   const current = useRef({ url, canGoBack: false });

@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams, useNavigation } from "expo-router";
+import { router, useNavigation } from "expo-router";
 import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { ApiError, errorMessage, InvalidReply, isRefused } from "@/core/api/errors";
@@ -7,6 +7,7 @@ import { useProfile } from "@/core/profile";
 import { systemAlert } from "@/device/systemAlert";
 import { useTranslation } from "@/i18n/i18n";
 import { useCountdown } from "@/shell/signIn/useCountdown";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { startEmailChange, verifyEmailChange } from "./service";
 
 const log = logger.child({ screen: "EmailVerifyOTP" });
@@ -20,7 +21,7 @@ export function useEmailVerification() {
     otpId = "",
     email = "",
     sessionId = "",
-  } = useLocalSearchParams<{ otpId?: string; email?: string; sessionId?: string }>();
+  } = useRouteParams<{ otpId?: string; email?: string; sessionId?: string }>();
   const [challenge, setChallenge] = useState({ challengeId: otpId, sessionId });
   const [code, setCode] = useState("");
   const [isWrong, setWrong] = useState(false);

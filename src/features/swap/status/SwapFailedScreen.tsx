@@ -1,10 +1,10 @@
-import { useLocalSearchParams } from "expo-router";
 import { useHapticOnMount } from "@/core/haptics";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { goBack } from "@/ui/goBack";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { useTradedToken } from "../tradedToken";
 import { StalledSwapIllustration } from "./illustrations";
 import { failureTexts, isPurchase, type FailureParams } from "./outcomeTexts";
@@ -14,7 +14,7 @@ import { useLateEnd } from "./useLateEnd";
 
 /** A swap that failed, or one that is not confirmed yet and therefore must not be tried again. */
 export function SwapFailedScreen() {
-  const params = useLocalSearchParams<FailureParams>();
+  const params = useRouteParams<FailureParams>();
   const { success, failure } = useLateEnd();
   if (success) return <SwapSuccess params={success} />;
   // The key lets a late failure play its own haptic.

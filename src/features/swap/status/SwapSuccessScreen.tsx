@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { router, useLocalSearchParams } from "expo-router";
+import { router } from "expo-router";
 import { useEffect } from "react";
 import { View } from "react-native";
 import { handleOpenInBrowser } from "@/core/browser";
@@ -13,6 +13,7 @@ import { Pressable } from "@/ui/Pressable";
 import { SuccessTick } from "@/ui/SuccessTick";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { getBlockExplorerTxUrl, type ChainId } from "@/wallet/chains";
 import { balanceKeys } from "@/wallet/queryKeys";
 import { useTradedToken } from "../tradedToken";
@@ -20,7 +21,7 @@ import { isPurchase, successTexts, type SuccessParams } from "./outcomeTexts";
 import { dismissToAccount, ResultPage } from "./ResultPage";
 
 export function SwapSuccessScreen() {
-  return <SwapSuccess params={useLocalSearchParams<SuccessParams>()} />;
+  return <SwapSuccess params={useRouteParams<SuccessParams>()} />;
 }
 
 export function SwapSuccess({ params }: { params: SuccessParams }) {

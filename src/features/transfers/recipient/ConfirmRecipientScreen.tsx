@@ -1,4 +1,4 @@
-import { useRoute, useRouter } from "expo-router";
+import { useRouter } from "expo-router";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { BottomAction } from "@/ui/BottomAction";
@@ -9,6 +9,7 @@ import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { confirmedRecipient } from "./recipient";
 import { UserAvatar } from "@/ui/UserAvatar";
 import { useSearchUser } from "./userSearch";
@@ -17,7 +18,7 @@ import { useSearchUser } from "./userSearch";
 export function ConfirmRecipientScreen() {
   const { t } = useTranslation();
   const router = useRouter();
-  const { email = "" } = (useRoute().params ?? {}) as { email?: string };
+  const { email = "" } = useRouteParams<{ email?: string }>();
   const { data: user, isFetching, isNotFound, isError, refetch } = useSearchUser(email);
 
   const send = () => {

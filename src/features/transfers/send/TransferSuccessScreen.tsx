@@ -1,7 +1,7 @@
-import { useRoute } from "expo-router";
 import { useHapticOnMount } from "@/core/haptics";
 import { isPositive } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { getDefaultChainId, type ChainId } from "@/wallet/chains";
 import { getTokenDisplaySymbol } from "@/wallet/tokens/display";
 import { ResultView } from "@/wallet/payments/ResultView";
@@ -24,7 +24,7 @@ export function TransferSuccessScreen() {
     networkName = "Base",
     tokenSymbol = "USDC",
     ...result
-  } = (useRoute().params ?? {}) as Params;
+  } = useRouteParams<Params>();
   useHapticOnMount("success", !!result.txHash && !result.openId && isPositive(amount));
   return (
     <ResultView

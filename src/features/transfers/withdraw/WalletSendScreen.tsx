@@ -1,4 +1,4 @@
-import { useRoute, useRouter } from "expo-router";
+import { useRouter } from "expo-router";
 import { useState } from "react";
 import { logger } from "@/core/logger";
 import { formatUsdValueOrPlaceholder, isValidNumber } from "@/i18n/format";
@@ -6,6 +6,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { useGlobalModal } from "@/ui/modal/modalStack";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
+import { useRouteParams } from "@/ui/useRouteParams";
 import {
   getChainConfig,
   getDefaultChainId,
@@ -32,7 +33,7 @@ export function WalletSendScreen() {
   const { t } = useTranslation();
   const router = useRouter();
   const { showBottomSheet } = useGlobalModal();
-  const params = useRoute().params as { chainId?: string; symbol?: string } | undefined;
+  const params = useRouteParams<{ chainId?: string; symbol?: string }>();
   const tokenSymbol = params?.symbol ?? "USDC";
   const isUsdc = tokenSymbol.toUpperCase() === "USDC";
   const isSolana = isSolanaChainId(params?.chainId ?? "");

@@ -1,5 +1,5 @@
-import { useRoute } from "expo-router";
 import { useTranslation } from "@/i18n/i18n";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { getDefaultChainId, getSolanaChainId, type ChainId } from "@/wallet/chains";
 import { ResultView } from "@/wallet/payments/ResultView";
 import { outcomeOfParams, type OutcomeParams } from "../outcomeParams";
@@ -15,7 +15,7 @@ export function WithdrawalSuccessScreen() {
     networkType,
     chainId = networkType === "SOLANA" ? getSolanaChainId() : getDefaultChainId(),
     ...result
-  } = (useRoute().params ?? {}) as Params;
+  } = useRouteParams<Params>();
   return (
     <ResultView
       title={t("withdrawToWallet.success.title")}

@@ -1,4 +1,3 @@
-import { useLocalSearchParams } from "expo-router";
 import { useState, type ComponentType, type ReactNode } from "react";
 import { useWindowDimensions, View } from "react-native";
 import { cn } from "@/core/classNames";
@@ -9,6 +8,7 @@ import { Image } from "@/ui/Image";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { GROWTH_ACCOUNTS } from "../../growthAccounts";
 import { formatApy, formatEarnings, isGain } from "../earnings";
 import { InfoLabel } from "../InfoLabel";
@@ -28,7 +28,7 @@ const formatDay = (date: DateInput) => formatCustom(date, "yyyy/MM/dd");
 
 export function AssetAnalysisScreen() {
   const { t } = useTranslation("growth.assetAnalysis");
-  const account = GROWTH_ACCOUNTS[vaultIndexOf(useLocalSearchParams().vault)];
+  const account = GROWTH_ACCOUNTS[vaultIndexOf(useRouteParams().vault)];
   const [mode, setMode] = useState<RangeMode>("total");
   const { data, isLoading, hasChartData } = useGrowthEarnAnalysis(account, mode);
   const { netApy } = useGrowthVaultSummary(account);

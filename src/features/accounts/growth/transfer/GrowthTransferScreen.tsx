@@ -1,4 +1,4 @@
-import { useLocalSearchParams, useNavigation } from "expo-router";
+import { useNavigation } from "expo-router";
 import { useAtom } from "jotai";
 import { useLayoutEffect } from "react";
 import { View } from "react-native";
@@ -16,6 +16,7 @@ import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { signedInUser } from "@/wallet/payments/journal";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
 import { announceStatus } from "@/wallet/payments/settlement";
@@ -33,7 +34,7 @@ export function GrowthTransferScreen() {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { showBottomSheet } = useGlobalModal();
-  const params = useLocalSearchParams();
+  const params = useRouteParams();
   const vaultIndex = vaultIndexOf(params.vault);
   const account = GROWTH_ACCOUNTS[vaultIndex];
 

@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams } from "expo-router";
+import { router } from "expo-router";
 import { View } from "react-native";
 import { EmptyGift } from "@/features/luckydraw/illustrations/gifts";
 import { Hero } from "@/features/luckydraw/widgets/Hero";
@@ -6,6 +6,7 @@ import { BoostCard, FollowCard } from "@/features/luckydraw/widgets/promotions";
 import { useTranslation } from "@/i18n/i18n";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { ExclusiveDaverizuzWinnersList } from "../WinnersList";
 
 const handleBackToHome = () => router.dismissTo("/home");
@@ -14,7 +15,7 @@ export const ExclusiveDrawNoPrizeScreen = () => <ExclusiveDaverizuzNoPrizePage /
 
 export function ExclusiveDaverizuzNoPrizePage() {
   const { t } = useTranslation("ambassador.exclusiveDraw.noPrize");
-  const { campaignId } = useLocalSearchParams<{ campaignId?: string }>();
+  const { campaignId } = useRouteParams<{ campaignId?: string }>();
   return (
     <SafeArea className="bg-background" header={<NavigationHeader onPress={handleBackToHome} />}>
       <View className="gap-6 px-4 pb-6">

@@ -1,7 +1,7 @@
-import { useLocalSearchParams } from "expo-router";
 import { useHapticOnMount } from "@/core/haptics";
 import { PrizeResultView } from "@/features/fridaydraw/reveal/PrizeResultView";
 import { useTranslation } from "@/i18n/i18n";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { isRealPrize, prizeFromParams, type PrizeParams } from "../reward";
 import { usePrizeTexts } from "../usePrizeTexts";
 
@@ -9,7 +9,7 @@ export const ExclusiveDrawPrizeResultScreen = () => <ExclusiveDaverizuzPrizeResu
 
 export function ExclusiveDaverizuzPrizeResultPage() {
   const { t } = useTranslation("ambassador.exclusiveDraw.prizeResult");
-  const prize = prizeFromParams(useLocalSearchParams<PrizeParams>());
+  const prize = prizeFromParams(useRouteParams<PrizeParams>());
   const { figure, worth } = usePrizeTexts(prize);
   useHapticOnMount("mention", isRealPrize(prize));
   return <PrizeResultView title={t("youWon")} amount={figure} worth={worth} />;

@@ -1,4 +1,3 @@
-import { useLocalSearchParams } from "expo-router";
 import { View } from "react-native";
 import { RevealFrame } from "@/features/fridaydraw/reveal/RevealFrame";
 import { GiftBox } from "@/features/luckydraw/illustrations/gifts";
@@ -6,6 +5,7 @@ import { Caption, Hero } from "@/features/luckydraw/widgets/Hero";
 import { useTranslation } from "@/i18n/i18n";
 import { SwipeCard } from "@/ui/SwipeCard";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { useExclusivePrizePool } from "../useExclusivePrizePool";
 import { useReveal } from "./useReveal";
 
@@ -18,7 +18,7 @@ export const ExclusiveDrawRevealScreen = () => <ExclusiveDaverizuzRevealPage />;
 
 export function ExclusiveDaverizuzRevealPage() {
   const { t } = useTranslation("ambassador.exclusiveDraw.reveal");
-  const { campaignId = "" } = useLocalSearchParams<{ campaignId?: string }>();
+  const { campaignId = "" } = useRouteParams<{ campaignId?: string }>();
   const { state, card, reveal } = useReveal(campaignId);
   const { tokenPoolText } = useExclusivePrizePool(state?.campaign?.prizeTiers);
   return (

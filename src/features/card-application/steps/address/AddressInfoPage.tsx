@@ -1,4 +1,3 @@
-import { useLocalSearchParams } from "expo-router";
 import { useEffect, useState } from "react";
 import { errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
@@ -11,6 +10,7 @@ import { AddressFields, type AddressText } from "@/features/card/widgets/Address
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation, type TextKey } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { BackTo, StepPage } from "../../flow/StepPage";
 import { useAdvance } from "../../flow/useAdvance";
 import { formOf, homeAddressOf, withSearchResult } from "./rules";
@@ -33,7 +33,7 @@ export function AddressInfoPage() {
   const advance = useAdvance();
   const [form, setForm] = useState(() => formOf(application?.address));
 
-  const { selectedAddress } = useLocalSearchParams<{ selectedAddress?: string }>();
+  const { selectedAddress } = useRouteParams<{ selectedAddress?: string }>();
   useEffect(() => {
     if (selectedAddress) setForm((typed) => withSearchResult(typed, selectedAddress));
   }, [selectedAddress]);

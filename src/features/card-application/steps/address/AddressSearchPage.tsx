@@ -1,4 +1,4 @@
-import { router, useLocalSearchParams, useNavigation } from "expo-router";
+import { router, useNavigation } from "expo-router";
 import { useEffect, useRef, useState } from "react";
 import { Keyboard, ScrollView, View, type TextInput } from "react-native";
 import { SafeAreaProvider } from "react-native-safe-area-context";
@@ -11,6 +11,7 @@ import { Pressable } from "@/ui/Pressable";
 import { SafeArea } from "@/ui/SafeArea";
 import { SearchInput } from "@/ui/SearchInput";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { TextButton } from "../../flow/CloseButton";
 import { parsePlace } from "./parsePlace";
 import { getAddressComponents, type Place } from "./places";
@@ -28,7 +29,7 @@ const focusDelay = 1000;
 export function AddressSearchPage() {
   const { i18n } = useTranslation();
   const navigation = useNavigation();
-  const { returnTo } = useLocalSearchParams<{ returnTo?: string }>();
+  const { returnTo } = useRouteParams<{ returnTo?: string }>();
   const [sessionToken] = useState(() => crypto.randomUUID());
   const session = { languageCode: i18n.language, sessionToken };
 
