@@ -1,4 +1,5 @@
 import { act, renderHook } from "@testing-library/react-native";
+import { NavigationContext } from "expo-router/react-navigation";
 import { useCountdown } from "./useCountdown";
 
 const onComplete = jest.fn();
@@ -62,4 +63,36 @@ it("keeps running for the same target, and restarts for a new one", () => {
   rerender({ target: start + 9000 });
   unmount();
   expect(jest.getTimerCount()).toBe(0);
+});
+
+it("rests on a covered screen, catches up when it is shown, and still completes once and on time", () => {
+  const listeners = new Set<() => void>();
+  let isFocused = false;
+  const navigation = {
+    isFocused: () => isFocused,
+    addListener: (_: string, listener: () => void) => {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  };
+  const focus = (value: boolean) =>
+    act(() => {
+      isFocused = value;
+      listeners.forEach((listener) => listener());
+    });
+  const { result } = renderHook(() => useCountdown(start + 30_000, { onComplete }), {
+    wrapper: ({ children }) => (
+      <NavigationContext value={navigation as never}>{children}</NavigationContext>
+    ),
+  });
+
+  wait(10_000);
+  expect(result.current.seconds).toBe(30);
+  focus(true);
+  expect(result.current.seconds).toBe(20);
+  focus(false);
+  wait(20_000);
+  expect(result.current.isComplete).toBe(true);
+  focus(true);
+  expect(onComplete).toHaveBeenCalledTimes(1);
 });

@@ -20,6 +20,7 @@ import {
 } from "react-native-reanimated";
 import { scheduleOnRN, scheduleOnUI } from "react-native-worklets";
 import { AnimatedView } from "../AnimatedView";
+import { useIsCovered } from "../useIsCovered";
 
 /** Lengths are in points. The scale and opacity steps are subtracted for each card further back. */
 const defaults = {
@@ -159,7 +160,8 @@ export function StackedVerticalCarousel<Item>({
     });
 
   const [paused, setPaused] = useState(false);
-  const playing = autoPlay && !paused && count > 0;
+  const isCovered = useIsCovered();
+  const playing = autoPlay && !paused && !isCovered && count > 0;
   const play = useRef(next);
   play.current = next;
   useEffect(() => {

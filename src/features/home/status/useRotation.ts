@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { Easing, useAnimatedStyle, useSharedValue, withTiming } from "react-native-reanimated";
 import { scheduleOnRN } from "react-native-worklets";
+import { useIsCovered } from "@/ui/useIsCovered";
 
 const period = 2900;
 const easing = Easing.out(Easing.quad);
@@ -11,6 +12,7 @@ export function useRotation(count: number) {
   const [shown, setShown] = useState({ index: 0 });
   if (shown.index > 0 && shown.index >= count) setShown({ index: 0 });
   const presence = useSharedValue(1);
+  const isCovered = useIsCovered();
 
   // This runs after the next entry is drawn. Started any sooner, it would show the old one again.
   useEffect(() => {
@@ -18,7 +20,7 @@ export function useRotation(count: number) {
   }, [shown, count, presence]);
 
   useEffect(() => {
-    if (count < 2) return;
+    if (count < 2 || isCovered) return;
     const advance = () => setShown(({ index }) => ({ index: (index + 1) % count }));
     const timer = setInterval(() => {
       presence.set(
@@ -28,7 +30,7 @@ export function useRotation(count: number) {
       );
     }, period);
     return () => clearInterval(timer);
-  }, [count, presence]);
+  }, [count, isCovered, presence]);
 
   const style = useAnimatedStyle(() => ({
     opacity: presence.get(),
