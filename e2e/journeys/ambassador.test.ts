@@ -26,7 +26,7 @@ async function phoneOf(email: string) {
   await signIn(app, page, email);
 }
 
-const { button, text } = screenOf(() => page);
+const { button, tab, text } = screenOf(() => page);
 const asked = (ending: string) => app.sandbox.requests.filter(({ path }) => path.endsWith(ending));
 
 async function scrollUntil(isDone: () => boolean | Promise<boolean>) {
@@ -52,10 +52,10 @@ test("a creator follows a month's figures down to one referred creator, and bind
   await page.goBack();
   await page.goBack();
 
-  await button("All time").click();
+  await tab("All time").click();
   await text("Monthly Earn").waitFor({ state: "hidden" });
   await button("Total creators").click();
-  await button(/^Users \(\d+\)$/).click();
+  await tab(/^Users \(\d+\)$/).click();
   await scrollUntil(() => /cursor=.*NON_AMBASSADOR/.test(asked("/me/downlines").at(-1)!.query));
   expect(asked("/dashboard/summary")).toHaveLength(1);
 

@@ -27,17 +27,18 @@ export type AvatarSize = keyof typeof sizes;
 
 export const avatarCircle = (size: AvatarSize) => sizes[size].circle;
 
+/** The lightest shade of each hue on which a white initial has a contrast of 4.5. */
 const nameColours = [
-  "bg-blue-500",
-  "bg-green-500",
-  "bg-purple-500",
-  "bg-orange-500",
-  "bg-pink-500",
-  "bg-indigo-500",
-  "bg-teal-500",
-  "bg-red-500",
-  "bg-yellow-500",
-  "bg-cyan-500",
+  "bg-blue-600",
+  "bg-green-700",
+  "bg-purple-600",
+  "bg-orange-700",
+  "bg-pink-600",
+  "bg-indigo-600",
+  "bg-teal-700",
+  "bg-red-600",
+  "bg-yellow-700",
+  "bg-cyan-700",
 ];
 
 /** The same name has the same colour on every screen. */

@@ -5,10 +5,10 @@ import { SettingsDivider, SettingsLabel, type SettingsRowProps } from "./Setting
 import { ThemedText } from "./ThemedText";
 
 const fills = {
-  red: "bg-red-500",
-  blue: "bg-blue-500",
-  green: "bg-green-500",
-  yellow: "bg-yellow-500",
+  red: "bg-red-600",
+  blue: "bg-blue-600",
+  green: "bg-green-700",
+  yellow: "bg-yellow-700",
 };
 
 interface SettingsBadgeProps extends SettingsRowProps {

@@ -35,7 +35,7 @@ export function ConfirmModal({ confirmText, cancelText, onConfirm, onCancel }: C
         </Pressable>
         <Pressable
           role="button"
-          className={`${button} bg-[#007AFF] disabled:opacity-50`}
+          className={`${button} bg-[#0071EB] disabled:opacity-50`}
           disabled={working}
           aria-busy={working}
           onPress={confirm}

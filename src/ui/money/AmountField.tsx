@@ -48,7 +48,8 @@ export function AmountField({
     fontVariant: ["tabular-nums"],
   };
   const figure = { style: font, maxFontSizeMultiplier: 1 };
-  const colour = value ? "text-neutral-900" : "text-neutral-500";
+  // The grey of an empty field is the lightest that has a contrast of 3, as large text needs.
+  const colour = value ? "text-neutral-900" : "text-[#868E96]";
   return (
     <Pressable
       accessible={false}
@@ -76,7 +77,7 @@ export function AmountField({
           onFocus={(event) => moveCaretToEnd(event, value)}
           keyboardType="decimal-pad"
           {...figure}
-          className="absolute inset-0 p-0 text-neutral-900 placeholder:text-neutral-500 web:outline-none"
+          className="absolute inset-0 p-0 text-neutral-900 placeholder:text-[#868E96] web:outline-none"
         />
       </View>
       {!!unit && (

@@ -46,7 +46,7 @@ export function CashAccountContent() {
           chip={{
             icon,
             symbol: "USDC",
-            selector: { name: `${t("selectAccount")}: ${label}`, onPress: showSelector },
+            selector: { name: `USDC, ${t("selectAccount")}: ${label}`, onPress: showSelector },
           }}
           label={t("availableUsdc")}
           onInfoPress={() => tokenAddress && showTokenDetail("USDC", tokenAddress)}

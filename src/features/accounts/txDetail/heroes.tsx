@@ -53,8 +53,8 @@ function TxDetailStatusBadge({ status }: { status: string }) {
 }
 
 const sideColours = {
-  buy: { ground: "bg-[#EBF9EE]", text: "text-[#34C759]" },
-  sell: { ground: "bg-[#FFE6F1]", text: "text-[#E60063]" },
+  buy: { ground: "bg-[#EBF9EE]", text: "text-success-700" },
+  sell: { ground: "bg-[#FFE6F1]", text: "text-[#CC0058]" },
 };
 
 export function SwapOrderHero({

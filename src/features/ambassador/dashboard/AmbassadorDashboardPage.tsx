@@ -113,7 +113,7 @@ interface TimeRangeToggleProps {
 function TimeRangeToggle({ value, onChange }: TimeRangeToggleProps) {
   const { t } = useTranslation("ambassador.dashboard");
   return (
-    <View className="flex-row gap-2">
+    <View role="tablist" className="flex-row gap-2">
       {getDashboardTimeRangeTabs().map((range) => (
         <Pill
           key={getDashboardTimeRangeKey(range)}

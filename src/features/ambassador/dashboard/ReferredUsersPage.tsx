@@ -55,7 +55,7 @@ export function ReferredUsersPage() {
           <ThemedText type="Body/SM/Regular" className="text-neutral-600">
             {t("totalCount", { count: total, creators })}
           </ThemedText>
-          <View className="flex-row flex-wrap gap-2 pt-3">
+          <View role="tablist" className="flex-row flex-wrap gap-2 pt-3">
             {pills.map(([value, label]) => (
               <Pill
                 key={value}

@@ -9,11 +9,11 @@ interface PillProps {
   className?: string;
 }
 
-/** One of a row of filters. */
+/** One of a row of filters. The row has the role "tablist". */
 export function Pill({ label, isSelected, onPress, className }: PillProps) {
   return (
     <Pressable
-      role="button"
+      role="tab"
       aria-selected={isSelected}
       hitSlop={4}
       onPress={onPress}

@@ -42,7 +42,7 @@ export function ChoiceBox({
       >
         <ThemedText
           numberOfLines={1}
-          className={cn("flex-1", value ? "text-foreground" : "text-neutral-500")}
+          className={cn("flex-1", value ? "text-foreground" : "text-neutral-600")}
         >
           {value || placeholder}
         </ThemedText>

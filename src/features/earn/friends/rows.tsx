@@ -8,14 +8,14 @@ import type { DeviceContact, FriendEntry } from "./model";
 const row = "min-h-[60px] flex-row items-center gap-3 py-1.5 active:opacity-70";
 
 const contactColors = [
-  "bg-orange-500",
-  "bg-blue-500",
-  "bg-pink-500",
-  "bg-green-500",
-  "bg-purple-500",
-  "bg-red-500",
-  "bg-yellow-500",
-  "bg-indigo-500",
+  "bg-orange-700",
+  "bg-blue-600",
+  "bg-pink-600",
+  "bg-green-700",
+  "bg-purple-600",
+  "bg-red-600",
+  "bg-yellow-700",
+  "bg-indigo-600",
 ];
 
 export function PersonName({ name, className }: { name: string; className?: string }) {

@@ -1,6 +1,7 @@
 import { Tabs, type BottomTabNavigationOptions } from "expo-router/js-tabs";
 import { useEffect, useState } from "react";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { preloadRoute } from "@/device/preloadRoute";
 import { useIsAmbassador } from "@/features/ambassador/queries";
 import { useTranslation } from "@/i18n/i18n";
 import { Creator } from "@/ui/icons/creator";
@@ -13,6 +14,7 @@ import { Home } from "@/ui/icons/home";
 import { HomeFill } from "@/ui/icons/homeFill";
 import { Spend } from "@/ui/icons/spend";
 import { SpendFill } from "@/ui/icons/spendFill";
+import { preloadChainLibraries } from "@/wallet/libraries";
 import { HapticTab } from "./HapticTab";
 
 const tabs = [
@@ -27,7 +29,7 @@ const options: BottomTabNavigationOptions = {
   lazy: false,
   headerShown: false,
   tabBarActiveTintColor: "#212529",
-  tabBarInactiveTintColor: "#ADB5BD",
+  tabBarInactiveTintColor: "#6C757D",
   tabBarButton: (props) => <HapticTab {...props} />,
   tabBarLabelPosition: "below-icon",
   tabBarLabelStyle: {
@@ -61,6 +63,12 @@ export function TabLayout() {
   const { t } = useTranslation("menu");
   const { bottom } = useSafeAreaInsets();
   const { isAmbassador, isLoading } = useIsAmbassador();
+  // The code behind the cash balance loads while the status and the wallets are on their way.
+  useEffect(() => {
+    preloadRoute("/home");
+    const afterRequests = setTimeout(preloadChainLibraries);
+    return () => clearTimeout(afterRequests);
+  }, []);
   // The bar waits for the status, so that its buttons don't shift under a finger.
   if (!useHasWaited(isLoading)) return null;
   return (
