@@ -1,6 +1,6 @@
 import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
-import { ThemedText } from "@/ui/ThemedText";
+import { Text } from "@/ui/Text";
 
 export interface Action {
   label: string;
@@ -15,19 +15,15 @@ interface ActionButtonsProps {
 /** A dark button over a light one, for a screen's `bottomAction`. */
 export function ActionButtons({ primary, secondary }: ActionButtonsProps) {
   return (
-    <BottomAction className="gap-3">
+    <BottomAction>
       {primary && (
         <Button size="lg" className="bg-neutral-900" onPress={primary.onPress}>
-          <ThemedText type="Body/MD/Semi-bold" className="text-white">
-            {primary.label}
-          </ThemedText>
+          <Text>{primary.label}</Text>
         </Button>
       )}
       {secondary && (
         <Button size="lg" className="bg-neutral-200" onPress={secondary.onPress}>
-          <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
-            {secondary.label}
-          </ThemedText>
+          <Text className="text-neutral-900">{secondary.label}</Text>
         </Button>
       )}
     </BottomAction>

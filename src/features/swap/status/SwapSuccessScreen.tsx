@@ -52,8 +52,8 @@ export function SwapSuccess({ params }: { params: SuccessParams }) {
           <Button size="lg" className="bg-neutral-900" onPress={tradeMore}>
             <Text>{t(`${side}More`)}</Text>
           </Button>
-          <Button size="lg" variant="secondary" onPress={close}>
-            <Text>{t("close")}</Text>
+          <Button size="lg" className="bg-neutral-200" onPress={close}>
+            <Text className="text-neutral-900">{t("close")}</Text>
           </Button>
         </>
       }

@@ -45,7 +45,12 @@ export function TransferPlanProgressContent({
       </View>
       <SheetFooter>
         {isStopped && onRetry && (
-          <LoaderButton size="lg" loading={isExecuting} onPress={onRetry}>
+          <LoaderButton
+            size="lg"
+            className="bg-neutral-900"
+            loading={isExecuting}
+            onPress={onRetry}
+          >
             <Text>{t("transferPlan.progress.retry")}</Text>
           </LoaderButton>
         )}
