@@ -18,10 +18,9 @@ import { useOwnOutcome } from "./useOwnOutcome";
 interface EndedStateProps {
   campaignId: string;
   isGrandPrize: boolean;
-  onDraw?: (() => void) | undefined;
 }
 
-export function EndedState({ campaignId, isGrandPrize, onDraw }: EndedStateProps) {
+export function EndedState({ campaignId, isGrandPrize }: EndedStateProps) {
   const { t } = useTranslation("fridayDraw");
   const router = useRouter();
   const draw = useFridayDraw({ campaignId });
@@ -31,7 +30,6 @@ export function EndedState({ campaignId, isGrandPrize, onDraw }: EndedStateProps
   const { campaign } = draw;
 
   function action(): { label: string; onPress?: () => void } {
-    if (outcome === "ready" && onDraw) return { label: t("detail.drawNow"), onPress: onDraw };
     if (outcome !== "won" && !isGrandPrize && nextDraw) {
       const params = { campaignId: nextDraw.id };
       const onPress = () => router.replace({ pathname: "/fridaydraw", params });
@@ -42,14 +40,14 @@ export function EndedState({ campaignId, isGrandPrize, onDraw }: EndedStateProps
   }
 
   function ownResult() {
+    // The page pins "Draw now" to its bottom, where a short phone shows it too.
+    if (outcome === "ready") return null;
     if (outcome === "loading") return <Spinner className="h-14" />;
     if (outcome === "unreadable") return <ErrorState onRetry={retryFailedReads} className="py-2" />;
     const { label, onPress } = action();
     return (
       <>
-        {outcome !== "ready" && (
-          <DrawResultSection campaignId={campaignId} isWinner={outcome === "won"} />
-        )}
+        <DrawResultSection campaignId={campaignId} isWinner={outcome === "won"} />
         <Button size="lg" className="bg-neutral-900 px-4" disabled={!onPress} onPress={onPress}>
           <Text>{label}</Text>
         </Button>
