@@ -33,10 +33,12 @@ const choose = (name: string | RegExp) =>
 
 /** Presses a button, accepts its confirmation, and waits for the alert that tells the outcome. */
 async function pressUntil(name: string, outcome: string) {
-  const told = admin.waitForEvent("dialog", (dialog) => dialog.message().startsWith(outcome));
+  const dialogShown = admin.waitForEvent("dialog", (dialog) =>
+    dialog.message().startsWith(outcome),
+  );
   // The delay keeps a second press of the same button from counting as a double tap.
   await button(name).last().click({ delay: 300 });
-  await told;
+  await dialogShown;
 }
 
 test("staff launches and funds a Friday draw, and Ann is paid her prize from its vault", async () => {

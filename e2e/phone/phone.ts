@@ -37,10 +37,10 @@ export async function startPhone(sandbox: Sandbox, storage: Storage) {
     return { views, frames };
   }
 
-  async function waitFor<Value>(what: string, look: (views: View[]) => Promise<Value | undefined>) {
+  async function waitFor<Value>(what: string, find: (views: View[]) => Promise<Value | undefined>) {
     for (const deadline = Date.now() + timeout; ; await sleep(100)) {
       const { views } = await draw();
-      const found = await look(views);
+      const found = await find(views);
       if (found) return found;
       if (Date.now() > deadline) throw new Error(`No ${what} in: ${textsIn(views).join(" | ")}`);
     }

@@ -86,8 +86,8 @@ const statusOf = async (signature: string) =>
   (await connection.getSignatureStatuses([signature])).value[0];
 
 test("the backend pays for a transfer and opens the recipient's account", async () => {
-  const heard: ChainTransfer[] = [];
-  chain().onTransfer((event) => heard.push(event));
+  const announced: ChainTransfer[] = [];
+  chain().onTransfer((event) => announced.push(event));
   const { transaction, account, to } = await build(12_500_000);
   const signature = await connection.sendRawTransaction(await signed(transaction));
 
@@ -95,7 +95,7 @@ test("the backend pays for a transfer and opens the recipient's account", async 
   expect((await getAccount(connection, account)).amount).toBe(12_500_000n);
   expect(await chain().balanceOf(ann().address, "USDC")).toBe(87_500_000n);
   expect(await connection.getBalance(new PublicKey(ann().address))).toBe(0);
-  expect(heard).toEqual([
+  expect(announced).toEqual([
     expect.objectContaining({
       networkId: "solana-devnet",
       transactionHash: signature,

@@ -88,8 +88,8 @@ test("a new account without ETH sends 12.5 USDC, and the transfer is reported", 
   const { signer, client, publicClient, transfer, end } = await newAccount();
   const friend = stranger();
   await chain().fund(signer.address, "USDC", "20");
-  const heard: ChainTransfer[] = [];
-  chain().onTransfer((event) => heard.push(event));
+  const announced: ChainTransfer[] = [];
+  chain().onTransfer((event) => announced.push(event));
 
   const { success, receipt } = await end(await transfer(friend, 12_500_000n));
 
@@ -97,7 +97,7 @@ test("a new account without ETH sends 12.5 USDC, and the transfer is reported", 
   expect(await chain().balanceOf(friend, "USDC")).toBe(12_500_000n);
   expect(await chain().balanceOf(signer.address, "USDC")).toBe(7_500_000n);
   expect(await publicClient.getBalance(signer)).toBe(0n);
-  expect(heard).toEqual([
+  expect(announced).toEqual([
     expect.objectContaining({
       networkId: "base-sepolia",
       transactionHash: receipt.transactionHash,

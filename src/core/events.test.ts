@@ -2,19 +2,19 @@ import { createEmitter } from "./events";
 
 test("handlers can be added and removed during an emit", () => {
   const bus = createEmitter<{ tick: number; quiet: undefined }>();
-  const heard: string[] = [];
+  const received: string[] = [];
   const once = (tick: number) => {
-    heard.push(`once ${tick}`);
+    received.push(`once ${tick}`);
     bus.off("tick", once);
     bus.on("tick", late);
   };
-  const late = (tick: number) => heard.push(`late ${tick}`);
+  const late = (tick: number) => received.push(`late ${tick}`);
   bus.on("tick", once);
-  bus.on("tick", (tick) => heard.push(`always ${tick}`));
+  bus.on("tick", (tick) => received.push(`always ${tick}`));
   bus.emit("quiet");
   bus.emit("tick", 1);
   bus.emit("tick", 2);
-  expect(heard).toEqual(["once 1", "always 1", "always 2", "late 2"]);
+  expect(received).toEqual(["once 1", "always 1", "always 2", "late 2"]);
 });
 
 test("off removes one registration of a handler, or all handlers", () => {

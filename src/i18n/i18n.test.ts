@@ -28,13 +28,13 @@ test.each([
   ["zh-Hant", "取消", "Error"],
   ["fr", "Cancel", "Error"],
 ])("in %s, a missing text shows in English", async (language, cancel, error) => {
-  const heard: string[] = [];
-  const listener = (code: string) => heard.push(code);
+  const notified: string[] = [];
+  const listener = (code: string) => notified.push(code);
   i18n.on("languageChanged", listener);
   await i18n.setLanguage(language);
   i18n.off("languageChanged", listener);
 
-  expect(heard).toEqual([language]);
+  expect(notified).toEqual([language]);
   expect([i18n.language, i18n.currentLanguage]).toEqual([language, language]);
   expect([i18n.t("common.cancel"), i18n.translate("common.error")]).toEqual([cancel, error]);
 });

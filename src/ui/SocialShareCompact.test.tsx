@@ -62,14 +62,14 @@ test.each([
   ["WeChat", true, true, 1, "wechat_native_share"],
 ])(
   "%s, with sharing available %s and shared %s",
-  async (name, available, shared, told, platform) => {
+  async (name, available, shared, onShareCalls, platform) => {
     jest.mocked(canShare).mockResolvedValue(available);
     jest.mocked(shareText).mockResolvedValue(shared);
     const onShare = jest.fn();
     await draw({ ...prize, onShareGeneric: onShare, onWeChatShare: onShare });
     press(name);
     await waitFor(() => expect(shareText).toHaveBeenCalledWith(prizeText));
-    await waitFor(() => expect(onShare).toHaveBeenCalledTimes(told));
+    await waitFor(() => expect(onShare).toHaveBeenCalledTimes(onShareCalls));
     expect(events.mock.calls.map(([, properties]) => properties?.["platform"])).toEqual(
       platform ? [platform] : [],
     );

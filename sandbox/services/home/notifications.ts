@@ -57,7 +57,7 @@ const service = (world: World) => {
     return ok({ count: records.length });
   }
 
-  const tell = (person: Person, title: string, message: string) =>
+  const notifyGeneral = (person: Person, title: string, message: string) =>
     notify(person, { type: "GENERAL", title, message });
 
   const { on } = world.events;
@@ -77,26 +77,30 @@ const service = (world: World) => {
     }),
   );
   on("moneyReceived", ({ person, symbol, amount }) =>
-    tell(person, "Money received", `${tokens(amount, symbol)} has arrived in your account.`),
+    notifyGeneral(
+      person,
+      "Money received",
+      `${tokens(amount, symbol)} has arrived in your account.`,
+    ),
   );
   on("swapMade", ({ person, fromSymbol, toSymbol, usdc }) =>
-    tell(
+    notifyGeneral(
       person,
       "Swap completed",
       `You swapped ${dollars(usdc)} of ${tokenName(fromSymbol)} for ${tokenName(toSymbol)}.`,
     ),
   );
   on("growthDeposit", ({ person, usdc }) =>
-    tell(person, "Deposit completed", `${dollars(usdc)} is now in your Growth Account.`),
+    notifyGeneral(person, "Deposit completed", `${dollars(usdc)} is now in your Growth Account.`),
   );
   on("cardActivated", ({ person }) =>
-    tell(person, "Your card is active", "Top it up to start spending."),
+    notifyGeneral(person, "Your card is active", "Top it up to start spending."),
   );
   on("cardPurchase", ({ person, usdc, merchant }) =>
-    tell(person, "Card payment", `You paid ${dollars(usdc)} at ${merchant}.`),
+    notifyGeneral(person, "Card payment", `You paid ${dollars(usdc)} at ${merchant}.`),
   );
   on("rampSale", ({ person, usdc }) =>
-    tell(person, "Cash-out completed", `You sold ${usdcAmount(usdc)} USDC.`),
+    notifyGeneral(person, "Cash-out completed", `You sold ${usdcAmount(usdc)} USDC.`),
   );
   on("prizeWon", ({ person, source, id, symbol, amount }) =>
     notify(person, {

@@ -39,13 +39,13 @@ async function signIn(username: "ann" | "bo", store = createStore()) {
 
 const settled = (service: KeyService, wanted: (state: KeyState) => boolean) =>
   new Promise<KeyState>((resolve) => {
-    const look = () => {
+    const check = () => {
       if (!wanted(service.getState())) return;
       stop();
       resolve(service.getState());
     };
-    const stop = service.subscribe(look);
-    look();
+    const stop = service.subscribe(check);
+    check();
   });
 
 /** Fakes the clock and intervals, but leaves the timers that requests need. */

@@ -49,17 +49,17 @@ async function signedIn() {
   manager.setRefreshTokenCallback(
     (token) => new Promise((answer, fail) => void asked.push({ token, answer, fail })),
   );
-  const heard: (string | undefined)[] = [];
-  manager.addListener((record) => heard.push(record?.accessToken));
+  const notified: (string | undefined)[] = [];
+  manager.addListener((record) => notified.push(record?.accessToken));
   await new Promise(setImmediate);
-  heard.length = 0;
-  return { ...phone, manager, asked, heard };
+  notified.length = 0;
+  return { ...phone, manager, asked, notified };
 }
 
 const soon = () => new Promise(setImmediate);
 
 test("a renewal is shared, keeps the user's identity, and is stored", async () => {
-  const { manager, asked, heard, stored } = await signedIn();
+  const { manager, asked, notified, stored } = await signedIn();
   const both = [manager.forceRefresh(), manager.forceRefresh()];
   await soon();
   expect(asked.map(({ token }) => token)).toEqual(["ann-refresh-1"]);
@@ -69,7 +69,7 @@ test("a renewal is shared, keeps the user's identity, and is stored", async () =
   expect(first).toBe(second);
   expect(first).toMatchObject({ ...renewed, userId: "ann", organizationId: "ann's keys" });
   expect(first!.expiresAt! - began - 1800).toBeLessThanOrEqual(1);
-  expect([stored(), heard]).toEqual([first, ["ann-2"]]);
+  expect([stored(), notified]).toEqual([first, ["ann-2"]]);
   expect(manager.getRefreshPromise()).toBeNull();
 });
 
@@ -101,7 +101,7 @@ test.each([
   ["the backend stumbles", { code: 500, message: "Internal server error" }, 2, "ann-1"],
   ["there is maintenance", { status: "maintenance", response: { status: 503 } }, 2, "ann-1"],
 ])("when %s", async (_, failure, calls, kept) => {
-  const { manager, stored, heard } = await signedIn();
+  const { manager, stored, notified } = await signedIn();
   const refresh = jest.fn().mockRejectedValue(failure);
   manager.setRefreshTokenCallback(refresh);
   await expect(manager.forceRefresh()).rejects.toBe(failure);
@@ -110,7 +110,7 @@ test.each([
     kept,
     kept,
   ]);
-  expect(heard).toEqual(kept ? [] : [undefined]);
+  expect(notified).toEqual(kept ? [] : [undefined]);
 });
 
 test("a renewal that fails on the network is retried once after a delay", async () => {
@@ -140,7 +140,7 @@ describe("the session changes during its renewal", () => {
   );
 
   test.each(cases)("%s signed in when %s arrive", async (_, __, next, answer) => {
-    const { manager, asked, heard, stored } = await signedIn();
+    const { manager, asked, notified, stored } = await signedIn();
     const renewal = manager.forceRefresh();
     await soon();
     await manager.setCredentials(next);
@@ -149,7 +149,7 @@ describe("the session changes during its renewal", () => {
     answer(asked[0]);
     expect(await renewal).toBe(held);
     expect([manager.getCredentials(), stored()]).toEqual([held, held]);
-    expect(heard).toEqual([next?.accessToken]);
+    expect(notified).toEqual([next?.accessToken]);
     expect(asked).toHaveLength(1);
   });
 
@@ -165,14 +165,14 @@ describe("the session changes during its renewal", () => {
   });
 
   test("a sign-out overtakes the storing of new tokens", async () => {
-    const { manager, asked, heard, stored } = await signedIn();
+    const { manager, asked, notified, stored } = await signedIn();
     const renewal = manager.forceRefresh();
     await soon();
     asked[0]!.answer(renewed);
     await soon();
     await manager.clearCredentials();
     expect(await renewal).toBeNull();
-    expect([stored(), heard]).toEqual([null, [undefined]]);
+    expect([stored(), notified]).toEqual([null, [undefined]]);
   });
 
   test("a sign-out between the two attempts ends the renewal", async () => {
@@ -191,22 +191,22 @@ test("a slow first read does not restore the previous user", async () => {
   const { start, secure, stored } = device();
   await secure.setItem("zorvi.user_credentials", JSON.stringify(ann));
   const manager = start();
-  const heard: (string | undefined)[] = [];
-  manager.addListener((record) => heard.push(record?.userId));
+  const notified: (string | undefined)[] = [];
+  manager.addListener((record) => notified.push(record?.userId));
   await Promise.all([manager.initialize(), manager.setCredentials(bo)]);
   expect([manager.getCredentials()!.userId, stored().userId]).toEqual(["bo", "bo"]);
-  expect(new Set(heard)).toEqual(new Set(["bo"]));
+  expect(new Set(notified)).toEqual(new Set(["bo"]));
 });
 
 test("a listener that throws affects neither the others nor the session", async () => {
-  const { manager, heard } = await signedIn();
+  const { manager, notified } = await signedIn();
   manager.addListener(() => {
     throw new Error("A screen broke");
   });
   const later = jest.fn();
   manager.addListener(later);
   await manager.clearCredentials();
-  expect(heard).toEqual([undefined]);
+  expect(notified).toEqual([undefined]);
   expect(later).toHaveBeenLastCalledWith(null);
 });
 

@@ -35,7 +35,7 @@ export function Panel({
   onPress,
   children,
 }: GroupProps & { onPress?: () => void }) {
-  const look = cn("gap-3 rounded-2xl bg-neutral-100 p-4", className);
+  const classes = cn("gap-3 rounded-2xl bg-neutral-100 p-4", className);
   const content = (
     <>
       {title !== undefined && (
@@ -53,9 +53,9 @@ export function Panel({
       {children}
     </>
   );
-  if (!onPress) return <View className={look}>{content}</View>;
+  if (!onPress) return <View className={classes}>{content}</View>;
   return (
-    <Pressable role="button" onPress={onPress} className={cn(look, "active:opacity-70")}>
+    <Pressable role="button" onPress={onPress} className={cn(classes, "active:opacity-70")}>
       {content}
     </Pressable>
   );

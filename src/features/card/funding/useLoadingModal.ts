@@ -12,10 +12,15 @@ interface LoadingModalOptions {
 }
 
 const loadingModal = {
-  show({ allowBack = false, autoCloseAfter = 0, onAutoClose, ...look }: LoadingModalOptions = {}) {
+  show({
+    allowBack = false,
+    autoCloseAfter = 0,
+    onAutoClose,
+    ...appearance
+  }: LoadingModalOptions = {}) {
     router.push({
       pathname: "/(modals)/loading",
-      params: { ...look, allowBack: String(allowBack) },
+      params: { ...appearance, allowBack: String(allowBack) },
     });
     if (autoCloseAfter <= 0) return;
     setTimeout(() => {

@@ -2,25 +2,25 @@ import { Circle, G, Path, Rect } from "react-native-svg";
 import { PINK, PURPLE, YELLOW, Sparkle } from "@/ui/festiveArt";
 import { Coin, drawing } from "./shapes";
 
-const looks = {
+const people = {
   first: { shirt: "#4C48FF", skin: "#F6C9A8", hair: "#343A40" },
   second: { shirt: PINK, skin: "#B9784F", hair: "#212529" },
   third: { shirt: YELLOW, skin: "#EAB48A", hair: "#8A5A00" },
 };
 
 interface BustProps {
-  look: keyof typeof looks;
+  person: keyof typeof people;
   x: number;
   y: number;
   scale: number;
 }
 
 /** Head and shoulders, 48 wide and 60 high, standing on the point given. */
-function Bust({ look, x, y, scale }: BustProps) {
-  const { shirt, skin, hair } = looks[look];
+function Bust({ person, x, y, scale }: BustProps) {
+  const { shirt, skin, hair } = people[person];
   return (
     <G transform={`translate(${x} ${y}) scale(${scale})`}>
-      {look === "second" && <Circle cx={0} cy={-43} r={18} fill={hair} />}
+      {person === "second" && <Circle cx={0} cy={-43} r={18} fill={hair} />}
       <Path d="M-24-3c0-14 10-21 24-21s24 7 24 21q0 3-3 3h-42q-3 0-3-3Z" fill={shirt} />
       <Rect x={-5} y={-32} width={10} height={13} rx={5} fill={skin} />
       <Circle cx={0} cy={-41} r={14} fill={skin} />
@@ -41,9 +41,9 @@ function Bust({ look, x, y, scale }: BustProps) {
 export const FriendsArt = drawing(
   <>
     <Circle cx={60} cy={60} r={54} fill="#ECEBFF" />
-    <Bust look="second" x={33} y={88} scale={0.8} />
-    <Bust look="third" x={87} y={88} scale={0.8} />
-    <Bust look="first" x={60} y={96} scale={1} />
+    <Bust person="second" x={33} y={88} scale={0.8} />
+    <Bust person="third" x={87} y={88} scale={0.8} />
+    <Bust person="first" x={60} y={96} scale={1} />
     <Sparkle x={92} y={24} r={8} />
     <Sparkle x={26} y={26} r={5} fill={PURPLE} />
   </>,
@@ -58,7 +58,7 @@ export const AddressBookArt = drawing(
     <Rect x={30} y={22} width={58} height={76} rx={8} fill="#4C48FF" />
     <Path d="M38 22h2v76h-2a8 8 0 0 1-8-8V30a8 8 0 0 1 8-8Z" fill="#2E2BB5" />
     <Rect x={47} y={32} width={34} height={38} rx={6} fill="#fff" />
-    <Bust look="third" x={64} y={68} scale={0.56} />
+    <Bust person="third" x={64} y={68} scale={0.56} />
     <Path d="M52 79h24M57 87h14" stroke="#ECEBFF" strokeWidth={3} strokeLinecap="round" />
     <Sparkle x={16} y={40} r={7} />
   </>,
@@ -76,8 +76,8 @@ export const InviteArt = drawing(
       strokeLinecap="round"
       strokeDasharray="1 6"
     />
-    <Bust look="first" x={54} y={116} scale={1.15} />
-    <Bust look="second" x={146} y={116} scale={1.15} />
+    <Bust person="first" x={54} y={116} scale={1.15} />
+    <Bust person="second" x={146} y={116} scale={1.15} />
     <Coin x={100} y={26} r={16} />
     <Coin x={94} y={70} r={9} />
     <Coin x={107} y={91} r={7} />

@@ -6,7 +6,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { limitedScale, useIsNarrow } from "./CardFrame";
 import type { CardAction } from "./cardState";
 
-const looks = {
+const variants = {
   solid: { onLight: ["bg-neutral-900", "text-white"], onDark: ["bg-white", "text-neutral-900"] },
   outline: {
     onLight: ["border border-neutral-900", "text-neutral-900"],
@@ -15,11 +15,11 @@ const looks = {
   disabled: { onLight: ["", "text-neutral-700"], onDark: ["", "text-neutral-700"] },
 };
 
-type Look = keyof typeof looks;
+type Variant = keyof typeof variants;
 
 interface CardButtonProps {
   label: string;
-  look: Look;
+  variant: Variant;
   onPress: (() => void) | undefined;
   expanded: boolean;
   onDark?: boolean | undefined;
@@ -29,21 +29,21 @@ interface CardButtonProps {
 
 export function CardButton({
   label,
-  look,
+  variant,
   onPress,
   expanded,
   onDark,
   withClock,
   minWidth,
 }: CardButtonProps) {
-  const [box, ink] = looks[look][onDark ? "onDark" : "onLight"];
+  const [box, ink] = variants[variant][onDark ? "onDark" : "onLight"];
   // A compact card shares the row between the amount and the button.
   const isTight = useIsNarrow() && !expanded;
   return (
     <Button
       variant="none"
       size="none"
-      disabled={look === "disabled"}
+      disabled={variant === "disabled"}
       hitSlop={8}
       onPress={onPress}
       style={{ height: expanded ? 32 : 28, minWidth: isTight ? 56 : minWidth, gap: 4 }}
@@ -61,11 +61,11 @@ export function CardButton({
   );
 }
 
-const enabled: Partial<Record<CardAction, { look: Look; minWidth?: number }>> = {
-  drawNow: { look: "solid" },
-  join: { look: "solid", minWidth: 85 },
-  getMoreEntries: { look: "outline", minWidth: 167 },
-  earnNow: { look: "outline", minWidth: 95 },
+const enabled: Partial<Record<CardAction, { variant: Variant; minWidth?: number }>> = {
+  drawNow: { variant: "solid" },
+  join: { variant: "solid", minWidth: 85 },
+  getMoreEntries: { variant: "outline", minWidth: 167 },
+  earnNow: { variant: "outline", minWidth: 95 },
 };
 
 interface ActionButtonProps extends Pick<CardButtonProps, "onPress" | "expanded" | "onDark"> {
@@ -79,7 +79,7 @@ export function ActionButton({ action, ...props }: ActionButtonProps) {
   return (
     <CardButton
       label={t(action)}
-      look="disabled"
+      variant="disabled"
       withClock={action === "drawNow"}
       {...enabled[action]}
       {...props}

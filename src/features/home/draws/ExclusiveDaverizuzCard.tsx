@@ -33,20 +33,20 @@ function CtaButton({ drawStatus, ...props }: CtaButtonProps) {
   const { t } = useTranslation("ambassador.exclusiveDraw");
   switch (drawStatus) {
     case "ready":
-      return <CardButton label={t("claimCta")} look="solid" {...props} />;
+      return <CardButton label={t("claimCta")} variant="solid" {...props} />;
     case "claimed":
       return (
         <CardButton
           label={t(props.expanded ? "prizeClaimed" : "claimed")}
-          look="disabled"
+          variant="disabled"
           {...props}
         />
       );
     case "expired":
     case "archived":
-      return <CardButton label={t("expired")} look="disabled" {...props} />;
+      return <CardButton label={t("expired")} variant="disabled" {...props} />;
     default:
-      return <CardButton label={t("view")} look="solid" minWidth={85} {...props} />;
+      return <CardButton label={t("view")} variant="solid" minWidth={85} {...props} />;
   }
 }
 
