@@ -65,7 +65,7 @@ export function HomeScreen() {
   );
 }
 
-/** Memoised, because the screen renders again for every balance and at every navigation in the app. */
+/** Memoised, because the screen renders again for every balance. */
 const Sections = memo(function Sections() {
   const { t } = useTranslation("home");
   return (

@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref } from "react";
+import { memo, useMemo, type ReactNode, type Ref } from "react";
 import { View, type ScrollView } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { Alert, AlertDescription } from "@/ui/Alert";
@@ -56,6 +56,7 @@ export function TransferForm({
 }: TransferFormProps) {
   const { t } = useTranslation();
   const isUnreadable = useDebouncedValue(isWaitingForBalance, balanceGrace) && isWaitingForBalance;
+  const header = useMemo(() => <NavigationHeader type="back" title={title} />, [title]);
   const isInsufficient = action === "insufficient";
   const label = isInsufficient
     ? t("withdraw.validation.insufficientBalanceShort")
@@ -67,7 +68,7 @@ export function TransferForm({
       className="bg-background"
       keyboardAwareScroll
       scrollViewRef={scrollViewRef}
-      header={<NavigationHeader type="back" title={title} />}
+      header={header}
       bottomAction={
         <BottomAction reason={isUnreadable ? t("p2pTransfer.balanceUnreadable") : undefined}>
           <Button size="lg" disabled={!isEnabled} onPress={onPress} className="bg-neutral-900">
@@ -89,30 +90,44 @@ export function TransferForm({
           </Alert>
         )}
 
-        <View>
-          <Side label={fromLabel}>
-            <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
-              {t("accountDetail.currentAccount")}
-            </ThemedText>
-          </Side>
-          <View className="z-10 -my-2 size-10 items-center justify-center self-center rounded-full border-4 border-white bg-neutral-200">
-            <ChevronDown width={14} height={14} strokeWidth={2.5} className="text-neutral-900" />
-          </View>
-          <Side label={t("withdraw.toTitle")}>
-            <View className="flex-row items-center gap-2">
-              <IcWallet width={20} height={20} className="text-neutral-900" />
-              <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
-                {recipientTitle}
-              </ThemedText>
-            </View>
-            <View className="h-px bg-neutral-300" />
-            {children}
-          </Side>
-        </View>
+        <Sides fromLabel={fromLabel} recipientTitle={recipientTitle}>
+          {children}
+        </Sides>
       </View>
     </SafeArea>
   );
 }
+
+/** Memoised, like the header, because the form renders again for every key of the amount. */
+const Sides = memo(function Sides({
+  fromLabel,
+  recipientTitle,
+  children,
+}: Pick<TransferFormProps, "fromLabel" | "recipientTitle" | "children">) {
+  const { t } = useTranslation();
+  return (
+    <View>
+      <Side label={fromLabel}>
+        <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
+          {t("accountDetail.currentAccount")}
+        </ThemedText>
+      </Side>
+      <View className="z-10 -my-2 size-10 items-center justify-center self-center rounded-full border-4 border-white bg-neutral-200">
+        <ChevronDown width={14} height={14} strokeWidth={2.5} className="text-neutral-900" />
+      </View>
+      <Side label={t("withdraw.toTitle")}>
+        <View className="flex-row items-center gap-2">
+          <IcWallet width={20} height={20} className="text-neutral-900" />
+          <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
+            {recipientTitle}
+          </ThemedText>
+        </View>
+        <View className="h-px bg-neutral-300" />
+        {children}
+      </Side>
+    </View>
+  );
+});
 
 const Side = ({ label, children }: { label: string; children: ReactNode }) => (
   <View className="gap-2">
