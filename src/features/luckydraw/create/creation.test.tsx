@@ -45,6 +45,11 @@ const bodies = (method: string) =>
     .filter((request) => request.method === method && request.path.startsWith(GROUPS))
     .map(({ body }) => body as Record<string, unknown>);
 const statusesSent = () => bodies("PATCH").map(({ status }) => status);
+const noncesSent = () =>
+  sandbox.requests
+    .map(({ body }) => body as { method?: string; params: { nonce: string }[] } | undefined)
+    .filter((body) => body?.method === "eth_sendUserOperation")
+    .map((body) => BigInt(body!.params[0]!.nonce));
 const newestDraw = () => sandbox.world.use(draws).all().at(-1)!;
 
 const openScreen = (chainId = "base-sepolia") =>
@@ -137,8 +142,8 @@ async function pressAgain() {
   await pressCreate();
 }
 
-/** What an app leaves behind when it is killed between journalling a funding of 5 USDC and sending it. */
-async function leaveUnsentFunding(nonce: bigint) {
+/** What an app leaves behind when it is killed between journalling a funding and sending it. */
+async function leaveUnsentFunding(nonce: bigint, amount = "5000000") {
   const tokenAddress = sandbox.world.use(draws).find("shareCode", "ann-instant").token.address;
   const draft = await luckyDrawService.createDraftGroup({
     chainType: "BASE_SEPOLIA",
@@ -148,12 +153,12 @@ async function leaveUnsentFunding(nonce: bigint) {
   });
   await pendingDraws.write(ann().id, {
     groupId: draft.id,
-    rewardAmounts: ["5000000"],
+    rewardAmounts: [amount],
     funding: {
       chainId: "base-sepolia",
       vaultAddress: draft.vaultAccountAddress!,
       tokenAddress,
-      amount: "5000000",
+      amount,
     },
     success: {
       shareCode: draft.shareCode,
@@ -188,10 +193,7 @@ test("only Create resends an unsent funding: to the same vault, under the same n
   expect(app.getSearchParams()).toMatchObject({ shareCode, totalPrizeUsd: "5" });
   expect([bodies("POST").length, statusesSent()]).toEqual([1, ["ACTIVE", "ACTIVE"]]);
   expect(await spent()).toBe(5_000_000n);
-  const sent = sandbox.requests
-    .map(({ body }) => body as { method?: string; params: { nonce: string }[] } | undefined)
-    .filter((body) => body?.method === "eth_sendUserOperation");
-  expect(sent.map((body) => BigInt(body!.params[0]!.nonce))).toEqual([nonce]);
+  expect(noncesSent()).toEqual([nonce]);
 });
 
 test("a rejected resend leaves the funding's end unknown, so nothing is cancelled or paid", async () => {
@@ -206,6 +208,36 @@ test("a rejected resend leaves the funding's end unknown, so nothing is cancelle
 
   await act(() => forgetPendingDraw(ann().id, groupId));
   await luckyDrawService.cancelDraftGroup(groupId);
+});
+
+test("an unsent funding that the balance no longer covers is voided, and the new draw is created", async () => {
+  const nonce = 8n << 64n;
+  await leaveUnsentFunding(nonce, String(before + 1n));
+  const app = openScreen();
+  await untilAlert("Please don't send it again");
+  fillIn();
+  await pressCreate();
+  await waitFor(() => expect(statusesSent()).toContain("CANCELLED"));
+  await untilSuccess(app);
+  expect(app.getSearchParams()).toMatchObject({ totalPrizeUsd: "10" });
+  expect(statusesSent()).toEqual(["ACTIVE", "ACTIVE", "CANCELLED", "ACTIVE"]);
+  expect([noncesSent()[0], await spent(), await startedPayments()]).toEqual([
+    nonce,
+    10_000_000n,
+    [],
+  ]);
+});
+
+test("an activation that can't be confirmed is no failure, and the next attempt shows its draw", async () => {
+  sandbox.fault({ ...activation, drop: "reply" });
+  sandbox.fault({ method: "GET", path: `${GROUPS}/id/*`, status: 502, times: 3 });
+  const app = await openAndCreate();
+  await untilAlert("We couldn't confirm");
+  await pressAgain();
+  await untilAlert("We couldn't confirm");
+  await pressAgain();
+  await untilSuccess(app);
+  expect([bodies("POST").length, await spent()]).toEqual([1, 10_000_000n]);
 });
 
 test("a draft whose funding failed is replaced, with the days that are still being typed", async () => {
@@ -227,6 +259,19 @@ test("a draft whose funding failed is replaced, with the days that are still bei
   expect(statusesSent()).toEqual(["CANCELLED", "ACTIVE"]);
   expect(bodies("POST")[1]).toMatchObject({ type: "SCHEDULED", startDelaySeconds: 12 * 86_400 });
   expect(await spent()).toBe(10_000_000n);
+});
+
+test("a funding that a node refuses shows no URL, which may hold an access key", async () => {
+  sandbox.fault({
+    path: "/backend/v1/transaction/paymaster-rpc-proxy",
+    rpcMethod: "pm_getPaymasterData",
+    status: 400,
+  });
+  await openAndCreate();
+  await waitFor(() => expect(jest.mocked(systemAlert)).toHaveBeenCalledTimes(2));
+  expect(jest.mocked(systemAlert).mock.lastCall![1]).toContain("Failed to transfer funds");
+  expect(JSON.stringify(jest.mocked(systemAlert).mock.calls)).not.toMatch(/https?:/);
+  await luckyDrawService.cancelDraftGroup(newestDraw().id);
 });
 
 test("a broken rule, and a draft without a vault, stop before any money moves", async () => {

@@ -1,5 +1,6 @@
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { errorMessage, failureStatus, isRefused } from "@/core/api/errors";
+import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { createQueue, sleep } from "@/core/async";
 import { logger } from "@/core/logger";
 import { signedInUserId } from "@/core/userStorage";
@@ -168,7 +169,12 @@ async function resumePendingDraw(run: Run, { mayResend }: { mayResend: boolean }
   if (!draw) return undefined;
   run.event = draw.event;
   let funding = await readFunding(run, draw);
-  const status = funding && (await readStatus(draw.groupId));
+  // The draw may be live already, so a failed read is not a failed activation.
+  const status =
+    funding &&
+    (await readStatus(draw.groupId).catch((error: unknown) => {
+      throw new UnconfirmedRequest(error);
+    }));
   if (status === "ACTIVE") return draw;
 
   // On Base a payment that never reached the bundler stays open for ever. On Solana it expires.
@@ -176,8 +182,9 @@ async function resumePendingDraw(run: Run, { mayResend }: { mayResend: boolean }
     funding?.status === "unknown" && draw.funding.chainId === getDefaultChainId();
   if (status === "DRAFT" && isOpenOnBase && mayResend) {
     checkUser(run);
-    await timed("Vault funding", () => run.creator.resendFunding(draw));
+    const wasVoided = await timed("Vault funding", () => run.creator.resendFunding(draw));
     await sleep(BLOCK_SYNC_MS);
+    if (wasVoided) return activateOrDiscard(run, draw);
     funding = await readFunding(run, draw);
   }
   if (status === "DRAFT" && funding) {
@@ -185,6 +192,21 @@ async function resumePendingDraw(run: Run, { mayResend }: { mayResend: boolean }
   }
   await forgetPendingDraw(run.userId, draw.groupId);
   return undefined;
+}
+
+/** For a voided funding. Its first copy may have landed just before, which the backend will see. */
+async function activateOrDiscard(run: Run, draw: PendingDraw) {
+  const { creator, userId } = run;
+  checkUser(run);
+  try {
+    await creator.activateGroup(draw.groupId, draw.rewardAmounts, { silent: true });
+    return draw;
+  } catch (error) {
+    if (!isRefused(error) || (await readStatus(draw.groupId)) !== "DRAFT") throw error;
+    await creator.cancelDraftGroup(draw.groupId);
+    await forgetPendingDraw(userId, draw.groupId);
+    return undefined;
+  }
 }
 
 /** Undefined when it is certain that no money has moved. */
@@ -254,6 +276,8 @@ async function reportFailure(run: Run, error: unknown) {
     toast.error(i18n.t("createLuckyDraw.errors.cannotCreate"), message);
   } else if (error instanceof OutcomeUnknown) {
     systemAlert(i18n.t("friends.luckyDraw"), message);
+  } else if (error instanceof UnconfirmedRequest && step === "activateGroup") {
+    systemAlert(i18n.t("common.unconfirmedTitle"), i18n.t("common.unconfirmedMessage"));
   } else {
     const failed = i18n.t("createLuckyDraw.errors.failedMessage", {
       step: i18n.t(stepTexts[step]),

@@ -2,13 +2,15 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import type { Address } from "viem";
 import { errorMessage } from "@/core/api/errors";
+import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { logger } from "@/core/logger";
 import { systemAlert } from "@/device/systemAlert";
 import { parseTokenAmount } from "@/i18n/format";
 import { networkTypeOf } from "@/wallet/balances/holding";
 import { getBackendChainName, getDefaultChainId, type ChainId } from "@/wallet/chains";
+import { getErrorMessage } from "@/wallet/errorMessages";
 import { readEvmTokenBalance } from "@/wallet/evm/reads";
-import { OutcomeUnknown } from "@/wallet/payments/outcomes";
+import { OutcomeUnknown, PaymentFailed } from "@/wallet/payments/outcomes";
 import { usePayment } from "@/wallet/payments/usePayment";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
 import { useChainTransfer } from "@/wallet/useChainTransfer";
@@ -60,6 +62,8 @@ const vaultPayment = (
   transfer: { toAddress, tokenAddress, amount, skipFeePayment: true },
 });
 
+const emptyCall = { to: `0x${"0".repeat(40)}`, value: 0n, data: "0x" } as const;
+
 export type LuckyDrawCreator = ReturnType<typeof useLuckyDrawCreator>;
 
 /** The steps of creating a draw on one chain. A step that fails shows its message and throws. */
@@ -98,8 +102,8 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
     try {
       return await work();
     } catch (failure) {
-      // A payment that may still land has not failed.
-      if (failure instanceof OutcomeUnknown) throw failure;
+      // What may have taken effect has not failed.
+      if (failure instanceof OutcomeUnknown || failure instanceof UnconfirmedRequest) throw failure;
       const message = errorMessage(failure, fallback);
       log.error(fallback, failure);
       setError(message);
@@ -138,7 +142,11 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
       setFunding(true);
       const outcome = await pay(vaultPayment(groupId, toAddress, tokenAddress, amount));
       setFunding(false);
-      if (outcome.status !== "confirmed") throw outcome.error;
+      if (outcome.status === "unknown") throw outcome.error;
+      if (outcome.status === "failed") {
+        // The error's own message may hold the RPC address with its access key.
+        throw new Error(getErrorMessage(outcome.error), { cause: outcome.error });
+      }
       setFundingStatus({
         vaultAddress: toAddress,
         totalAmount: amount,
@@ -151,10 +159,21 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
   /**
    * Sends an open funding on Base again under its own nonce, so that only one copy can land. The caller
    * reads the result from the journal, because a failure here says nothing about the first copy.
+   *
+   * When that is rejected, say because the money has been spent, an empty call takes the nonce: nothing
+   * else can end the first copy. Resolves to true if the funding has ended in this way.
    */
   async function resendFunding({ groupId, funding }: PendingDraw) {
     const { vaultAddress: toAddress, tokenAddress, amount } = funding;
-    await payOnBase(vaultPayment(groupId, toAddress, tokenAddress, BigInt(amount)));
+    const resent = await payOnBase(vaultPayment(groupId, toAddress, tokenAddress, BigInt(amount)));
+    const isRejected = resent.status === "unknown" && resent.error.cause instanceof PaymentFailed;
+    if (!isRejected) return false;
+    const { status } = await payOnBase({
+      ...fundingOf(groupId),
+      calls: [emptyCall],
+      summary: { payee: toAddress, token: tokenAddress, amount: 0n },
+    });
+    return status === "confirmed";
   }
 
   const checkFundingStatus = (amount?: string, tokenAddress?: string) =>
