@@ -104,10 +104,24 @@ describe("a Friday draw", () => {
       expect(body).not.toHaveProperty(field);
   });
 
+  test("keeps its prizes and its chain when a token is picked only to fund the vault", async () => {
+    const before = prizesOf(draws().find("drop-3")!);
+    await open("/friday/drop-3");
+    await screen.findAllByText(/^≈ \$/);
+    await pickToken(/USDC on Solana/);
+    await alerted("Change the prizes too?", expect.any(String));
+
+    const body = await save();
+    expect(prizesOf(body)).toEqual(before);
+    expect(body).not.toHaveProperty("chainType");
+  });
+
   test("keeps edits through a background read; a pull drops them with the picked token", async () => {
     await open("/friday/drop-3");
     await type("Min Join Points", "777");
     await pickToken(/USDC on Solana/);
+    await alerted("Change the prizes too?", expect.any(String));
+    act(() => alerts.mock.lastCall![2]![1]!.onPress!());
     await screen.findAllByDisplayValue(tokenOf(solana, "USDC").address);
 
     draws().update(draws().find("drop-3")!, { name: "Renamed" });

@@ -32,17 +32,22 @@ export function useCampaignDraft<Campaign, Form extends { prizeTiers: PrizeEdit[
     form: toForm(record),
     isEdited: false,
     picked: undefined as VaultSelection | undefined,
+    /** A later pick that leaves the prizes alone. */
+    toFund: undefined as VaultSelection | undefined,
   });
   const [draft, setDraft] = useState(() => seed(campaign));
-  const { form, picked } = draft;
+  const { form, picked, toFund } = draft;
 
   const tokens = usePrizeTokens();
-  const vault = vaultOf(options.vault, tokens, picked, form.prizeTiers);
-  const pickedToken = picked && !isReadOnly ? vault.token : null;
+  const vaultFor = (selection: VaultSelection | undefined) =>
+    vaultOf(options.vault, tokens, selection, form.prizeTiers);
+  const vault = vaultFor(toFund ?? picked);
+  const prizeToken = vaultFor(picked).token;
+  const pickedToken = picked && !isReadOnly ? prizeToken : null;
 
   let tiers = hydratePrizeTierTokenMetadata(form.prizeTiers, tokens.ofTier);
-  if (vault.token)
-    tiers = (pickedToken ? updateTokenPrizeTiers : fillMissingTokens)(tiers, vault.token);
+  if (prizeToken)
+    tiers = (pickedToken ? updateTokenPrizeTiers : fillMissingTokens)(tiers, prizeToken);
 
   // These updates happen during the render, so that an outdated form is never on the screen.
   const isOutdated = campaign !== draft.record;
@@ -58,12 +63,22 @@ export function useCampaignDraft<Campaign, Form extends { prizeTiers: PrizeEdit[
   return {
     form,
     vault,
+    prizeToken,
     pickedToken,
+    /** Whether picking this token would move a prize out of the token that it has. */
+    changesPrizes(selection: VaultSelection) {
+      const { token } = vaultFor(selection);
+      return (
+        !token || updateTokenPrizeTiers(tiers, token).some((tier, index) => tier !== tiers[index])
+      );
+    },
     reseed,
     edit: (change: Partial<Form>) =>
       setDraft((old) => ({ ...old, form: { ...old.form, ...change }, isEdited: true })),
     pickToken: (selection: VaultSelection) =>
-      setDraft((old) => ({ ...old, picked: selection, isEdited: true })),
+      setDraft((old) => ({ ...old, picked: selection, toFund: undefined, isEdited: true })),
+    pickTokenToFund: (selection: VaultSelection) =>
+      setDraft((old) => ({ ...old, toFund: selection, isEdited: true })),
     /** Reads the campaign again. Unsaved edits are dropped if it has changed. */
     reload: async () => {
       const { data } = await refetch();

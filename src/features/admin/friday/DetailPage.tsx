@@ -1,9 +1,10 @@
-import { useLocalSearchParams } from "expo-router";
 import { canTerminateCampaign } from "@/features/fridaydraw/campaign";
 import { AMBASSADOR_SHARE_DENOMINATOR } from "@/features/fridaydraw/shareRatio";
+import { systemAlert } from "@/device/systemAlert";
 import { EmptyState } from "@/ui/EmptyState";
 import { goBack } from "@/ui/goBack";
 import { IcGift } from "@/ui/icons/icGift";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { ShareSection } from "../campaigns/campaignFields";
 import { itemControls } from "../campaigns/drafts";
 import { findFirstTokenTier } from "../campaigns/prizeAmount";
@@ -11,6 +12,7 @@ import { useCampaignDraft } from "../campaigns/useCampaignDraft";
 import { AdminPage, PageSpinner } from "../kit/AdminPage";
 import { AddButton } from "../kit/fields";
 import { Note, Section } from "../kit/layout";
+import type { VaultSelection } from "../vault/selection";
 import { ActionButtons } from "./ActionButtons";
 import {
   BasicSection,
@@ -25,7 +27,7 @@ import { useAdminCampaign } from "./queries";
 import type { FridayDrawAdminCampaign } from "./records";
 
 export function AdminCampaignDetailPage() {
-  const { campaignId } = useLocalSearchParams<{ campaignId: string }>();
+  const { campaignId } = useRouteParams<{ campaignId: string }>();
   const { data, isLoading, refetch } = useAdminCampaign(campaignId);
 
   if (data) return <DetailContent key={data.id} campaign={data} refetch={refetch} />;
@@ -51,7 +53,7 @@ interface DetailContentProps {
 
 function DetailContent({ campaign, refetch }: DetailContentProps) {
   const tokenTier = findFirstTokenTier(campaign.prizeTiers);
-  const { form, vault, pickedToken, edit, pickToken, reseed, reload } = useCampaignDraft({
+  const draft = useCampaignDraft({
     campaign,
     refetch,
     toForm: campaignToForm,
@@ -62,10 +64,26 @@ function DetailContent({ campaign, refetch }: DetailContentProps) {
       tokenAddress: tokenTier?.tokenAddress,
     },
   });
+  const { form, vault, prizeToken, pickedToken, edit, reseed, reload } = draft;
   const editable = isEditable(campaign.status);
   const section = { campaign, form, edit };
   const tiers = form.prizeTiers;
   const setTiers = (prizeTiers: PrizeTierEdit[]) => edit({ prizeTiers });
+
+  /** One field chooses both what is sent to the vault and what the prizes are paid in. */
+  function pickToken(selection: VaultSelection) {
+    if (editable && !draft.changesPrizes(selection)) return draft.pickToken(selection);
+    draft.pickTokenToFund(selection);
+    if (!editable) return;
+    systemAlert(
+      "Change the prizes too?",
+      `All token prizes would be paid in ${selection.selectedSymbol}. Their amounts are not converted, so check them before you save.`,
+      [
+        { text: "Only Fund Vault", style: "cancel" },
+        { text: "Change Prizes", style: "destructive", onPress: () => draft.pickToken(selection) },
+      ],
+    );
+  }
 
   return (
     <AdminPage
@@ -102,14 +120,14 @@ function DetailContent({ campaign, refetch }: DetailContentProps) {
             key={tier._key}
             title={`Tier ${index + 1}`}
             tier={tier}
-            token={vault.token}
+            token={prizeToken}
             {...itemControls(tiers, tier, setTiers)}
           />
         ))}
         {tiers.length === 0 && <Note>No prize tiers configured</Note>}
         <AddButton
           label="Add Prize Tier"
-          onPress={() => setTiers([...tiers, makeNextPrizeTier(tiers, vault.token)])}
+          onPress={() => setTiers([...tiers, makeNextPrizeTier(tiers, prizeToken)])}
         />
       </Section>
       <EntrySourcesSection {...section} />
