@@ -162,6 +162,17 @@ describe("a drawn campaign", () => {
     expect(await cash()).toBe(before + 25_000_000n);
   });
 
+  test("a paid claim that can't be confirmed is no failure, and a second swipe shows the prize", async () => {
+    sandbox.fault({ path: `${DRAWN}/claims`, drop: "reply" });
+    outage(`${DRAWN}/claims/me`);
+    openReveal();
+    await reveal();
+    await screen.findByText("Not confirmed yet");
+    sandbox.clearFaults();
+    await reveal();
+    await screen.findByText("$25.00");
+  });
+
   test("a successful reply that says the claim has expired is no win", async () => {
     const body = { success: true, data: { claimStatus: "CAMPAIGN_CLAIM_EXPIRED" } };
     sandbox.fault({ path: `${DRAWN}/claims`, status: 200, body });
@@ -218,6 +229,7 @@ describe("an invite link", () => {
     sandbox.fault({ path: `${API}/invite/lookup`, drop: "request" });
     const app = openLink(FRIEND_CODE);
     screen.getByText("Loading invitation...");
+    await screen.findByText("Couldn't load this");
     await screen.findByText("Help your friend win $600 BTC", {}, { timeout: 20_000 });
 
     await swipeCard("Swipe to help...");

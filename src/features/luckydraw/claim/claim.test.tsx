@@ -145,6 +145,14 @@ describe("a scheduled draw", () => {
     expect([posts(), captchas]).toEqual([["draw", "claims"], 2]);
   });
 
+  test("a draw that never arrived can be swiped again", async () => {
+    sandbox.fault({ method: "POST", path: `${GROUPS}/mei-lost/draw`, status: 502, times: 2 });
+    await reveal("mei-lost", "Try Your Luck");
+    await screen.findByText("Failed to draw");
+    await swipeCard(/Swipe to reveal/);
+    await waitFor(() => expect(posts()).toEqual(["draw", "draw"]));
+  });
+
   test("a loser claims nothing, and sees the winners from then on", async () => {
     const app = await reveal("mei-lost", "Try Your Luck");
     await screen.findByText("No prize this time!");
@@ -198,6 +206,17 @@ describe("a scheduled draw", () => {
 
 describe("the creator", () => {
   const cancelButton = () => screen.queryByRole("button", { name: "Cancel Lucky Draw." });
+
+  test("is not told that a cancel failed when it can't be confirmed", async () => {
+    const path = `${GROUPS}/id/${drawOf("ann-instant").id}`;
+    open("ann-instant");
+    await press("Cancel Lucky Draw.");
+    sandbox.fault({ path, status: 504, times: 99 });
+    act(() => jest.mocked(systemAlert).mock.lastCall![2]!.at(-1)!.onPress!());
+    await waitFor(() =>
+      expect(jest.mocked(systemAlert).mock.lastCall?.[0]).toBe("Not confirmed yet"),
+    );
+  });
 
   test("can cancel a scheduled draw only until somebody joins", async () => {
     open("scheduled-detail?code=ann-upcoming");

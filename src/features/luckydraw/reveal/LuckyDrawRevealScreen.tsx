@@ -1,6 +1,4 @@
-import { useLocalSearchParams } from "expo-router";
 import { useAtomValue } from "jotai";
-import { useRef } from "react";
 import { View } from "react-native";
 import { tempStateAtom } from "@/core/preferences";
 import { useTranslation } from "@/i18n/i18n";
@@ -9,19 +7,19 @@ import { Gradient, PLAY_GRADIENT } from "@/ui/Gradient";
 import { IcGift } from "@/ui/icons/icGift";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
-import { SwipeCard, type SwipeCardHandle } from "@/ui/SwipeCard";
+import { SwipeCard } from "@/ui/SwipeCard";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRouteParams } from "@/ui/useRouteParams";
 import { Rays } from "../illustrations/scenes";
 import { Hero, PrizePool } from "../widgets/Hero";
 import { useReveal } from "./useReveal";
 
 export function LuckyDrawRevealScreen() {
   const { t } = useTranslation("luckyDrawReveal");
-  const { shareCode = "" } = useLocalSearchParams<{ shareCode?: string }>();
-  const { pool, isLoading, triggerCardFlip } = useReveal(shareCode);
+  const { shareCode = "" } = useRouteParams<{ shareCode?: string }>();
+  const { card, pool, isLoading, triggerCardFlip } = useReveal(shareCode);
   const { isDeveloperMode } = useAtomValue(tempStateAtom);
-  const card = useRef<SwipeCardHandle>(null);
 
   return (
     <SafeArea header={<NavigationHeader />} backgroundUnderlay={<Backdrop />}>

@@ -8,6 +8,7 @@ import { logger } from "@/core/logger";
 import { signedInUserId } from "@/core/userStorage";
 import { floor } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
+import type { SwipeCardHandle } from "@/ui/SwipeCard";
 import { toast } from "@/ui/toast/toast";
 import { useDrawCaptcha } from "../claim/useDrawCaptcha";
 import { useLuckyDrawClaim } from "../claim/useLuckyDrawClaim";
@@ -21,7 +22,7 @@ const log = logger.child({ screen: "LuckyDrawRevealScreen" });
 
 const CLAIM_FAILED = "Failed to claim lucky draw";
 
-/** What a swipe sets off: the draw where one is due, then the claim. Each is sent at most once. */
+/** What a swipe sets off: the draw where one is due, then the claim. Only a failure allows another swipe. */
 export function useReveal(shareCode: string) {
   const { t } = useTranslation("luckyDrawSuccess");
   const router = useRouter();
@@ -32,6 +33,7 @@ export function useReveal(shareCode: string) {
   const drawing = useDrawLuckyDraw();
   const { verifyCaptcha } = useDrawCaptcha("lucky_draw_claim");
   const navigation = useNavigation();
+  const card = useRef<SwipeCardHandle>(null);
   const hasRun = useRef(false);
   // The token lookup may end while the claim is on its way.
   const latestToken = useRef(token);
@@ -39,6 +41,11 @@ export function useReveal(shareCode: string) {
 
   function leaveFor(pathname: "/luckydraw/claim/unable-claim" | "/luckydraw/claim/[code]") {
     if (navigation.isFocused()) router.replace({ pathname, params: { code: shareCode } });
+  }
+
+  function allowAnotherSwipe() {
+    hasRun.current = false;
+    card.current?.reset();
   }
 
   function recordClaim(result: "success" | "failed", details: object) {
@@ -66,7 +73,7 @@ export function useReveal(shareCode: string) {
       haptic.error();
       log.error("Draw failed", error);
       toast.error("Failed to draw", "Please try again");
-      return;
+      return allowAnotherSwipe();
     }
     if (won === true) await claim();
     else leaveFor("/luckydraw/claim/unable-claim");
@@ -104,6 +111,7 @@ export function useReveal(shareCode: string) {
       await recordClaim("failed", { msg });
       log.error("Claim failed", error);
       toast.error("Claim failed", msg);
+      allowAnotherSwipe();
     }
   }
 
@@ -131,5 +139,5 @@ export function useReveal(shareCode: string) {
     void handleClaim();
   }
 
-  return { pool, isLoading: state.isLoading, triggerCardFlip };
+  return { card, pool, isLoading: state.isLoading, triggerCardFlip };
 }
