@@ -1,5 +1,5 @@
 import { configure } from "@testing-library/react-native";
 
-// Screens are loaded and drawn while other tests keep the machine busy.
-jest.setTimeout(30_000);
-configure({ asyncUtilTimeout: 10_000 });
+// With a cold cache, Babel compiles lazily loaded modules during a wait, while the builds use every core.
+jest.setTimeout(90_000);
+configure({ asyncUtilTimeout: 30_000 });

@@ -36,7 +36,6 @@ jest.mock("@/ui/toast/toast", () => ({
 jest.mock("@/ui/toast/ToastHost", () => ({ ToastHost: () => null }));
 // This lets presses follow each other at once.
 jest.mock("@/ui/Pressable", () => ({ Pressable: require("react-native").Pressable }));
-jest.setTimeout(60_000);
 
 const sandbox = useSandbox();
 const proxy = "/backend/v1/transaction/paymaster-rpc-proxy";

@@ -10,9 +10,6 @@ import { useLaunchLink } from "./launchLink";
 import { linkScreens, linkTarget } from "./linkTarget";
 import { redirectSystemPath } from "./redirectSystemPath";
 
-// Each navigation is slow with the app's full route table.
-jest.setTimeout(30_000);
-
 interface NavigationState {
   index?: number;
   routes: { params?: object; state?: NavigationState }[];

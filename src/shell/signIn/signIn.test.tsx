@@ -19,9 +19,6 @@ const sandbox = useSandbox();
 const authenticatePath = "/backend/v2/auth/login/authenticate";
 const seen = (path: string) => sandbox.requests.filter((request) => request.path === path);
 
-// The set-up alone takes two seconds.
-jest.setTimeout(20_000);
-
 const shows = (text: string) => () => <Text>{text}</Text>;
 const routes = {
   "(auth)/_layout": () => (

@@ -17,8 +17,6 @@ import { usePortfolio } from "./portfolio";
 import { useMultiChainTokenInfo } from "./tokenInfo";
 import { useWalletAssets } from "./walletAssets";
 
-// The chain libraries take a busy machine some seconds to load.
-jest.setTimeout(30_000);
 configure({ asyncUtilTimeout: 20_000 });
 
 const sandbox = useSandbox();

@@ -24,7 +24,6 @@ jest.mock("@/device/locale", () => ({
   ...jest.requireActual("@/device/locale"),
   decimalSign: () => ",",
 }));
-jest.setTimeout(90_000);
 
 const sandbox = useSandbox();
 const chain = () => sandbox.world.use(base).open();
