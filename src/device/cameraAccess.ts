@@ -22,7 +22,7 @@ export function useCameraAccess() {
     request: requestPermission as () => Promise<unknown>,
     openSettings: () => Linking.openSettings(),
     /** Prompts, and opens the settings when that doesn't help. */
-    async ask() {
+    ask: async () => {
       if (!(await requestPermission()).granted) await Linking.openSettings();
     },
   };
