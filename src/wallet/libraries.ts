@@ -10,6 +10,3 @@
 
 export const loadEvm = () => import("./evm/library");
 export const loadSolana = () => import("./solana/library");
-
-/** A failure is left to the read that needs the library, which loads it again. */
-export const preloadChainLibraries = () => void Promise.allSettled([loadEvm(), loadSolana()]);

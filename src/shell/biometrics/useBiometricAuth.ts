@@ -96,8 +96,13 @@ const operations = {
   getErrorMessage,
 };
 
-export function useBiometricAuth() {
+/** The operations without the state, for screens that shouldn't render again at every prompt. */
+export function useBiometricOperations() {
   useEffect(() => void copyWhenReady(), []);
+  return operations;
+}
+
+export function useBiometricAuth() {
   return {
     capability: useAtomValue(biometricCapabilityAtom),
     settings: useAtomValue(biometricSettingsAtom),
@@ -105,6 +110,6 @@ export function useBiometricAuth() {
     isEnabled: useAtomValue(isBiometricEnabledAtom),
     isAuthenticating: useAtomValue(isAuthenticatingAtom),
     typeName: useAtomValue(biometricTypeNameAtom),
-    ...operations,
+    ...useBiometricOperations(),
   };
 }

@@ -1,6 +1,8 @@
+import { useAtomValue } from "jotai";
 import { useCallback } from "react";
+import { isBiometricEnabledAtom } from "./atoms";
 import { biometricService, type BiometricTarget } from "./biometricService";
-import { useBiometricAuth } from "./useBiometricAuth";
+import { useBiometricOperations } from "./useBiometricAuth";
 
 /**
  * Guards a sensitive action: continue only when `guard` resolves to true. It does so without a prompt
@@ -8,7 +10,8 @@ import { useBiometricAuth } from "./useBiometricAuth";
  * the device's capability can't be read.
  */
 export function useBiometricGuard() {
-  const { isEnabled, authenticateForTarget, refreshCapability } = useBiometricAuth();
+  const { authenticateForTarget, refreshCapability } = useBiometricOperations();
+  const isEnabled = useAtomValue(isBiometricEnabledAtom);
 
   const guard = useCallback(
     async (target: BiometricTarget = "transaction_confirm"): Promise<boolean> => {

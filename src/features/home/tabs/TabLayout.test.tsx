@@ -7,6 +7,8 @@ import { ambassadorKeys } from "@/features/ambassador/queries";
 import { renderApp } from "@/ui/testing/renderApp";
 import { TabLayout } from "./TabLayout";
 
+jest.mock("./HomePreloader", () => ({ HomePreloader: () => null }));
+
 const sandbox = useSandbox();
 afterEach(() => sandbox.clearFaults());
 

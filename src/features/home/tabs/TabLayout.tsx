@@ -1,7 +1,6 @@
 import { Tabs, type BottomTabNavigationOptions } from "expo-router/js-tabs";
 import { useEffect, useState } from "react";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { preloadRoute } from "@/device/preloadRoute";
 import { useIsAmbassador } from "@/features/ambassador/queries";
 import { useTranslation } from "@/i18n/i18n";
 import { Creator } from "@/ui/icons/creator";
@@ -14,8 +13,8 @@ import { Home } from "@/ui/icons/home";
 import { HomeFill } from "@/ui/icons/homeFill";
 import { Spend } from "@/ui/icons/spend";
 import { SpendFill } from "@/ui/icons/spendFill";
-import { preloadChainLibraries } from "@/wallet/libraries";
 import { HapticTab } from "./HapticTab";
+import { HomePreloader } from "./HomePreloader";
 
 const tabs = [
   { name: "home", Focused: HomeFill, Idle: Home },
@@ -59,16 +58,17 @@ function useHasWaited(isLoading: boolean) {
   return hasWaited;
 }
 
-export function TabLayout() {
+export const TabLayout = () => (
+  <>
+    <TabNavigator />
+    <HomePreloader />
+  </>
+);
+
+function TabNavigator() {
   const { t } = useTranslation("menu");
   const { bottom } = useSafeAreaInsets();
   const { isAmbassador, isLoading } = useIsAmbassador();
-  // The code behind the cash balance loads while the status and the wallets are on their way.
-  useEffect(() => {
-    preloadRoute("/home");
-    const afterRequests = setTimeout(preloadChainLibraries);
-    return () => clearTimeout(afterRequests);
-  }, []);
   // The bar waits for the status, so that its buttons don't shift under a finger.
   if (!useHasWaited(isLoading)) return null;
   return (
