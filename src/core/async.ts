@@ -50,6 +50,16 @@ export function createQueue() {
   };
 }
 
+/** Like `createQueue`, with a queue for each key. Tasks of different keys run side by side. */
+export function createKeyedQueue() {
+  const queues = new Map<string, ReturnType<typeof createQueue>>();
+  return <Result>(key: string, work: () => Promise<Result>): Promise<Result> => {
+    const enqueue = queues.get(key) ?? createQueue();
+    queues.set(key, enqueue);
+    return enqueue(work);
+  };
+}
+
 /** The rejection of a debounced call that a later call or `cancel` has superseded. */
 export class DebounceError extends Error {
   override name = "DebounceError";

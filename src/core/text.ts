@@ -10,6 +10,10 @@ export function getInitials(name: string | null | undefined, maxLetters = 2): st
   return letters.join("").toUpperCase() || "?";
 }
 
+/** For comparing: in an EVM address the letter case is only a checksum; in a Solana address it counts. */
+export const normaliseAddress = (address: string) =>
+  address.startsWith("0x") ? address.toLowerCase() : address;
+
 export const truncateAddress = (address: string, { prefix = 8, suffix = 4 } = {}): string =>
   `${address.slice(0, prefix)}...${address.slice(Math.max(0, address.length - suffix))}`;
 

@@ -21,6 +21,8 @@ export const plus = (a: Decimal, b: Decimal) => toBigNumber(a).plus(toBigNumber(
 export const minus = (a: Decimal, b: Decimal) => toBigNumber(a).minus(toBigNumber(b)).toFixed();
 export const times = (a: Decimal, b: Decimal) => toBigNumber(a).times(toBigNumber(b)).toFixed();
 export const div = (a: Decimal, b: Decimal) => toBigNumber(a).div(toBigNumber(b)).toFixed();
+export const sum = (values: Decimal[]) =>
+  values.reduce<string>((total, value) => plus(total, value), "0");
 
 /** Truncates toward zero, so that an amount is never shown as more than it is. */
 export const floor = (value: Decimal, places = 2) => rounded(value, places, Base.ROUND_DOWN);

@@ -1,5 +1,3 @@
-import { Stack } from "expo-router";
+import { SlidingLayout } from "@/shell/PlainLayout";
 
-export function StackLayout() {
-  return <Stack screenOptions={{ headerShown: false, animation: "slide_from_right" }} />;
-}
+export const StackLayout = SlidingLayout;

@@ -1,13 +1,4 @@
-import { Stack } from "expo-router";
+import { FadingLayout, SlidingLayout } from "@/shell/PlainLayout";
 
-export function OnramperLayout() {
-  return <Stack screenOptions={{ headerShown: false, animation: "slide_from_right" }} />;
-}
-
-export function OnramperStatusLayout() {
-  return (
-    <Stack
-      screenOptions={{ headerShown: false, animation: "fade", presentation: "fullScreenModal" }}
-    />
-  );
-}
+export const OnramperLayout = SlidingLayout;
+export const OnramperStatusLayout = FadingLayout;

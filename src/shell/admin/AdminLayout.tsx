@@ -1,10 +1,8 @@
-import { Stack } from "expo-router";
+import { SlidingLayout } from "../PlainLayout";
 import { AdminRouteGuard } from "./AdminRouteGuard";
 
 /** The layout of a directory inside an admin area, which is guarded already. */
-export function AdminStack() {
-  return <Stack screenOptions={{ headerShown: false, animation: "slide_from_right" }} />;
-}
+export const AdminStack = SlidingLayout;
 
 /** The layout of each admin area. */
 export function AdminLayout() {

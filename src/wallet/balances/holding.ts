@@ -1,6 +1,6 @@
 import type { QueryClient } from "@tanstack/react-query";
 import type { Address } from "viem";
-import { formatTokenAmount, isStableCoin, plus, tokenToUsdValue } from "@/i18n/format";
+import { formatTokenAmount, isStableCoin, sum, tokenToUsdValue } from "@/i18n/format";
 import { NATIVE_TOKEN as NATIVE_TOKEN_ADDRESS } from "../chainTransfer";
 import { getChainConfig, type ChainId, type NetworkType } from "../chains";
 import {
@@ -108,4 +108,4 @@ export const withPrice = <Item extends Holding>(item: Item, priceUsd: string | n
 
 /** The total in dollars. Holdings without a price count as zero. */
 export const sumOf = (records: { balanceUsd: string | null }[]) =>
-  records.reduce((sum, { balanceUsd }) => plus(sum, balanceUsd ?? 0), "0");
+  sum(records.map(({ balanceUsd }) => balanceUsd ?? 0));

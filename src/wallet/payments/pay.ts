@@ -1,4 +1,5 @@
 import { logger } from "@/core/logger";
+import { normaliseAddress } from "@/core/text";
 import type { ChainId } from "../chains";
 import { createEvmSender, createSolanaSender, type ChainTransferRequest } from "../chainTransfer";
 import type { KernelClient, UserOperationCall } from "../evm/smartAccount";
@@ -112,16 +113,21 @@ async function send(
   throw new PaymentFailed(`Chain transfer not ready for ${chainId}`);
 }
 
-/** EVM addresses are compared without their checksum capitals; Solana's are case-sensitive. */
-const normalise = (address: string) => (address.startsWith("0x") ? address.toLowerCase() : address);
-
 function summaryOf(payment: Payment): PaymentSummary {
   if ("summary" in payment) {
     const { payee, token, amount } = payment.summary;
-    return { payee: normalise(payee), token: normalise(token), amount: String(amount) };
+    return {
+      payee: normaliseAddress(payee),
+      token: normaliseAddress(token),
+      amount: String(amount),
+    };
   }
   const { toAddress, tokenAddress, amount } = payment.transfer;
-  return { payee: normalise(toAddress), token: normalise(tokenAddress), amount: String(amount) };
+  return {
+    payee: normaliseAddress(toAddress),
+    token: normaliseAddress(tokenAddress),
+    amount: String(amount),
+  };
 }
 
 const isRepeatOf = (open: PaymentDetails, { userId, chainId, summary }: PaymentDetails) =>

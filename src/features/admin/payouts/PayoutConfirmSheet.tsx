@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
-import { formatCardBalance, isPositive } from "@/i18n/format";
+import { formatCardBalance, isPositive, sum } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import type { SheetContentProps } from "@/ui/modal/modalStack";
@@ -12,7 +12,7 @@ import type { AmbassadorRewardLedger } from "../creators/model";
 import { PageAction } from "../kit/AdminPage";
 import { extractErrorMessage } from "../kit/extractErrorMessage";
 import { Note, Panel } from "../kit/layout";
-import { computeFundingShortfall, sumOfCents } from "./ledgers";
+import { computeFundingShortfall } from "./ledgers";
 import { PAYOUT_STEPS, stepStatus, type StepStatus } from "./rules";
 import { usePayoutRun, type PayoutState } from "./usePayoutRun";
 
@@ -32,8 +32,8 @@ export function PayoutConfirmSheet({
   const { state, lines, isReady, start } = usePayoutRun(selectedLedgers);
   const { status } = state;
 
-  const amount = lines ? formatCardBalance(sumOfCents(lines.map(({ cents }) => cents))) : "--";
-  const needed = sumOfCents(lines?.map((line) => (line.needsFunds ? line.cents : "0")) ?? []);
+  const amount = lines ? formatCardBalance(sum(lines.map(({ cents }) => cents))) : "--";
+  const needed = sum(lines?.map((line) => (line.needsFunds ? line.cents : "0")) ?? []);
   const isInsufficient = isPositive(computeFundingShortfall(needed, adminBalanceUsdCents));
 
   let payLabel = t("ambassador.admin.payout.executeButton", { amount });

@@ -1,5 +1,5 @@
 import { INTERNAL_TEAM_EMAIL_DOMAIN } from "@/core/constants";
-import { isPositive, max, minus, plus } from "@/i18n/format";
+import { isPositive, max, minus, sum } from "@/i18n/format";
 import type { AmbassadorRewardLedger as Ledger } from "../creators/model";
 import { listRewardLedgers, nextLedgerPage } from "../creators/service";
 
@@ -45,12 +45,9 @@ export const filterLedgers = (ledgers: Ledger[], filter: PayoutFilter) =>
       filter === "all" || isPositive(totalUnpaidUsdCents) === (filter === "payable_gt0"),
   );
 
-export const sumOfCents = (amounts: string[]) =>
-  amounts.reduce((sum, cents) => plus(sum, cents), "0");
-
 export const aggregateTotals = (ledgers: Ledger[]) => ({
-  totalPaidUsdCents: sumOfCents(ledgers.map((ledger) => ledger.totalPaidUsdCents)),
-  totalUnpaidUsdCents: sumOfCents(ledgers.map((ledger) => ledger.totalUnpaidUsdCents)),
+  totalPaidUsdCents: sum(ledgers.map((ledger) => ledger.totalPaidUsdCents)),
+  totalUnpaidUsdCents: sum(ledgers.map((ledger) => ledger.totalUnpaidUsdCents)),
 });
 
 export const computeFundingShortfall = (required: string, available: string) =>

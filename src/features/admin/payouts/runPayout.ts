@@ -4,14 +4,14 @@ import { isRefused } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { store } from "@/core/store";
 import { signedInUserId } from "@/core/userStorage";
-import { formatCardBalance, lt, minus } from "@/i18n/format";
+import { formatCardBalance, lt, minus, sum } from "@/i18n/format";
 import { getBackendChainName } from "@/wallet/chains";
 import { encodeTransfer } from "@/wallet/evm/calls";
 import { forgetPayment } from "@/wallet/payments/journal";
 import type { PaymentOutcome } from "@/wallet/payments/outcomes";
 import type { Pay, Payment } from "@/wallet/payments/pay";
 import type { AmbassadorRewardPayout, PayoutCompletion, PayoutRequest } from "../creators/model";
-import { readLedger, sumOfCents } from "./ledgers";
+import { readLedger } from "./ledgers";
 import {
   mayBePaid,
   openPayouts,
@@ -165,7 +165,7 @@ async function transferOnce(payout: OpenPayout, token: Token, pay: Pay): Promise
 }
 
 async function paymentOf({ id, payees }: PayoutTransfer, token: Token): Promise<Payment> {
-  const label = formatCardBalance(sumOfCents(payees.map(({ cents }) => cents)));
+  const label = formatCardBalance(sum(payees.map(({ cents }) => cents)));
   const payment = { flow: PAYOUT_FLOW, id, label: `${label} USDC` };
   const transfers = payees.map(({ address, cents }) => ({
     toAddress: address,

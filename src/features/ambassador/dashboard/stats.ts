@@ -1,4 +1,4 @@
-import { plus } from "@/i18n/format";
+import { sum } from "@/i18n/format";
 import type { AmbassadorDashboardSummary, DashboardMonth } from "../model";
 import type { DashboardTimeRange } from "../timeRange";
 
@@ -30,7 +30,6 @@ export function calcDelta(current: number, previous: number | null | undefined) 
 const bucketsOf = (months: DashboardMonth[], kinds: Kind[]) =>
   months.flatMap(({ rewards }) => kinds.map((kind) => rewards.byType[kind]));
 
-const sumOf = (amounts: string[]) => amounts.reduce((sum, cents) => plus(sum, cents), "0");
 const clicksOf = (month: DashboardMonth | undefined) => month?.analytics?.linkClicks?.count ?? 0;
 
 /** Every change here compares the numbers of rewards, not their amounts. */
@@ -40,7 +39,7 @@ function rewardFigures(months: DashboardMonth[], previous: DashboardMonth[] = []
   const count = (...kinds: Kind[]) => countIn(months, kinds);
   const change = (...kinds: Kind[]) => calcDelta(count(...kinds), countIn(previous, kinds));
   const cents = (...kinds: Kind[]) =>
-    sumOf(bucketsOf(months, kinds).map((bucket) => bucket.earnedUsdCents));
+    sum(bucketsOf(months, kinds).map((bucket) => bucket.earnedUsdCents));
   const [exclusive, friday] = ["exclusiveDaverizuzWinShare", "fridayDrawWinShare"] as const;
 
   return {
@@ -73,8 +72,8 @@ function rewardFigures(months: DashboardMonth[], previous: DashboardMonth[] = []
 function feeFigures(months: DashboardMonth[]) {
   const buckets = months.map(({ rewards }) => rewards.byType.feeCollection);
   return {
-    feeCollectedCents: sumOf(buckets.map((bucket) => bucket.earnedUsdCents)),
-    feeCollectedTotalCents: sumOf(buckets.map((bucket) => bucket.baseUsdCents)),
+    feeCollectedCents: sum(buckets.map((bucket) => bucket.earnedUsdCents)),
+    feeCollectedTotalCents: sum(buckets.map((bucket) => bucket.baseUsdCents)),
   };
 }
 

@@ -1,3 +1,4 @@
+import { normaliseAddress } from "@/core/text";
 import { floor, formatTokenAmount, isValidNumber, times } from "@/i18n/format";
 import type { OfframpLink } from "@/shell/links/offrampLink";
 import type { PricedHolding } from "@/wallet/balances/holding";
@@ -57,9 +58,6 @@ export function checkLink(link: OfframpLink): Sale {
   return { ...link, partnerContext, providerWalletAddress, inAmount, sourceCurrency };
 }
 
-/** In an EVM address the letter case is only a checksum; in a Solana address it counts. */
-const normalise = (address: string) => (address.startsWith("0x") ? address.toLowerCase() : address);
-
 export function checkOrder(sale: Sale, intent: OnramperIntent) {
   if (intent.type !== "SELL") throw new Error("This order is not a sale");
   if (isTerminalStatus(getIntentLatestStatus(normalizeIntentWebhooks(intent)))) {
@@ -68,7 +66,7 @@ export function checkOrder(sale: Sale, intent: OnramperIntent) {
   // The transfer can't carry a tag, and without it the provider can't tell whose money arrived.
   if (sale.providerWalletAddressTag) throw new Error("Deposit address tags are not supported");
   const recorded = intent.offrampDetails?.providerWalletAddress;
-  if (recorded && normalise(recorded) !== normalise(sale.providerWalletAddress)) {
+  if (recorded && normaliseAddress(recorded) !== normaliseAddress(sale.providerWalletAddress)) {
     throw new Error("Deposit address does not match the order");
   }
 }

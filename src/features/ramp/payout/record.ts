@@ -1,5 +1,5 @@
 import { isRefused } from "@/core/api/errors";
-import { createQueue } from "@/core/async";
+import { createKeyedQueue } from "@/core/async";
 import { logger } from "@/core/logger";
 import {
   findPayment,
@@ -19,14 +19,8 @@ export const flow = "offramp";
 
 export type PatchDetails = (id: string, details: Partial<OfframpDetails>) => Promise<unknown>;
 
-const queues = new Map<string, ReturnType<typeof createQueue>>();
-
 /** Serialises the work on one sale, so that its journal entry can't vanish between a check and a payment. */
-export function enqueueForSale<Result>(id: string, work: () => Promise<Result>) {
-  const enqueue = queues.get(id) ?? createQueue();
-  queues.set(id, enqueue);
-  return enqueue(work);
-}
+export const enqueueForSale = createKeyedQueue();
 
 /** An entry that stays behind does no harm. */
 export const forgetPayout = (id: string) =>

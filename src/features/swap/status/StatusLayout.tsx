@@ -1,9 +1,3 @@
-import { Stack } from "expo-router";
+import { FadingLayout } from "@/shell/PlainLayout";
 
-export function StatusLayout() {
-  return (
-    <Stack
-      screenOptions={{ headerShown: false, animation: "fade", presentation: "fullScreenModal" }}
-    />
-  );
-}
+export const StatusLayout = FadingLayout;

@@ -1,12 +1,11 @@
-import { QueryClientProvider } from "@tanstack/react-query";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
-import type { ReactNode } from "react";
 import base from "../../../../sandbox/services/base";
 import solana from "../../../../sandbox/services/solana";
 import { queryClient } from "@/core/queryClient";
 import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
+import { withQueries } from "@/core/testing/withQueries";
 import { addToastHost } from "@/ui/toast/toast";
 import { usePortfolio } from "@/wallet/balances/portfolio";
 import { useCreatePlan, useHasActivePlan, usePlanDetail } from "./queries";
@@ -21,9 +20,7 @@ beforeAll(async () => {
 
 afterAll(() => queryClient.clear());
 
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
-);
+const wrapper = withQueries(queryClient);
 
 test("a plan runs by itself, and resumes after a failure when its sheet is opened", async () => {
   jest.spyOn(console, "warn").mockImplementation();
