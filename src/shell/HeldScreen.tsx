@@ -1,5 +1,6 @@
 import { type ReactNode } from "react";
 import { View } from "react-native";
+import { BottomAction } from "@/ui/BottomAction";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
@@ -29,11 +30,11 @@ export function HeldScreen({
     <SafeArea
       className="bg-background"
       bottomAction={
-        <View className="bg-background px-4 pb-4 pt-2">
+        <BottomAction>
           <LoaderButton size="lg" loading={isBusy} onPress={() => void onAction()}>
             <Text>{action}</Text>
           </LoaderButton>
-        </View>
+        </BottomAction>
       }
     >
       <View className="flex-1 px-4 pt-8">

@@ -52,7 +52,7 @@ async function press(name: string | RegExp) {
   fireEvent.press(buttons.at(-1)!);
   await act(async () => {});
 }
-const told = (report: unknown, title: string, text: unknown = expect.anything()) =>
+const expectReport = (report: unknown, title: string, text: unknown = expect.anything()) =>
   waitFor(() => expect(report).toHaveBeenLastCalledWith(title, text), slow);
 const sentOperations = () =>
   sandbox.requests.filter(({ body }) => JSON.stringify(body ?? "").includes("eth_sendUserOp"));
@@ -106,10 +106,10 @@ describe("a withdrawal", () => {
     const { solana: owner } = await fill("SOLANA", "1,5");
     const before = await onSolana(owner);
     await press("Withdraw");
-    await told(toast.error, "Withdraw Failed", '"1,5" is no amount to send');
+    await expectReport(toast.error, "Withdraw Failed", '"1,5" is no amount to send');
     await type("Enter USDC amount", "8.2");
     await press("Withdraw");
-    await told(toast.success, "Success", "Withdrew 8.2 USDC");
+    await expectReport(toast.success, "Success", "Withdrew 8.2 USDC");
     expect(await onSolana(owner)).toBe(before - 8_200_000n);
   });
 
@@ -117,7 +117,7 @@ describe("a withdrawal", () => {
     sandbox.world.use(paymaster).options.strict = false;
     await fill("EVM", "1000000");
     await press("Withdraw");
-    await told(toast.error, "Withdraw Failed");
+    await expectReport(toast.error, "Withdraw Failed");
     expect(sentOperations()).toHaveLength(1);
     expect(toast.success).not.toHaveBeenCalled();
   });
@@ -131,7 +131,7 @@ describe("a withdrawal", () => {
 
     await biometricService.setEnabled(false);
     await withLateReceipt(() => press("Withdraw"));
-    await told(toast.info, NOT_CONFIRMED);
+    await expectReport(toast.info, NOT_CONFIRMED);
     await waitFor(() => expect(screen.queryByText("Withdraw USDC")).toBeNull());
     expect(toast.error).not.toHaveBeenCalled();
     expect(await onBase(evm)).toBe(before - 1_500_000n);
@@ -249,7 +249,7 @@ test("a refresh that fails says so", async () => {
   await see("Points Balance");
   sandbox.fault({ path: "/backend/v1/points/*", status: 400, times: 100 });
   await press("Refresh points");
-  await told(systemAlert, "Refresh failed");
+  await expectReport(systemAlert, "Refresh failed");
 });
 
 test("wallets that are added at once are all listed, after the app's own", async () => {

@@ -42,8 +42,8 @@ jest.mock("@/device/notifications", () => ({
 jest.mock("@/shell/useLogout", () => ({ useLogout: () => async () => {} }));
 // These mocks let presses follow each other at once, and offer the resend without the minute's wait.
 jest.mock("@/ui/Pressable", () => ({ Pressable: require("react-native").Pressable }));
-jest.mock("@/shell/signIn/useCountdown", () => ({
-  useCountdown: () => ({ left: 0, restart() {} }),
+jest.mock("@/shell/signIn/useResendWait", () => ({
+  useResendWait: () => ({ left: 0, restart() {} }),
 }));
 
 const sandbox = useSandbox();

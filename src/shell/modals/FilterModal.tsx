@@ -2,6 +2,7 @@ import { useRouter } from "expo-router";
 import { useEffect, useState } from "react";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
+import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
 import { CheckCircleFill } from "@/ui/icons/checkCircleFill";
 import { useGlobalModal } from "@/ui/modal/modalStack";
@@ -75,14 +76,14 @@ export function FilterModal() {
         </NavigationHeader>
       }
       bottomAction={
-        <View className="flex-row gap-3 bg-background px-4 pb-4 pt-2">
+        <BottomAction className="flex-row gap-3">
           <Button variant="outline" size="lg" className="flex-1" onPress={reset}>
             <Text>{t("resetButton")}</Text>
           </Button>
           <Button size="lg" className="flex-1" disabled={isApplied} onPress={apply}>
             <Text>{t("applyButton")}</Text>
           </Button>
-        </View>
+        </BottomAction>
       }
     >
       <View className="gap-6 px-4 py-4">

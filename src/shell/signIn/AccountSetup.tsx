@@ -5,6 +5,7 @@ import { withTimeout } from "@/core/async";
 import { logger } from "@/core/logger";
 import { onBackPress } from "@/device/backPress";
 import { useTranslation } from "@/i18n/i18n";
+import { BottomAction } from "@/ui/BottomAction";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
@@ -78,11 +79,11 @@ function Ready() {
     <SafeArea
       className="bg-background"
       bottomAction={
-        <View className="bg-background px-4 pb-4 pt-2">
+        <BottomAction>
           <LoaderButton size="lg" loading={isLeaving} onPress={() => void leave()}>
             <Text>{t("letsGo")}</Text>
           </LoaderButton>
-        </View>
+        </BottomAction>
       }
     >
       <View className="flex-1 items-center justify-center gap-8 px-4 py-6">

@@ -1,6 +1,7 @@
 import { useRouter } from "expo-router";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
+import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
 import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
@@ -14,11 +15,11 @@ export function AuthSuccess() {
     <SafeArea
       className="bg-background"
       bottomAction={
-        <View className="bg-background px-4 pb-4 pt-2">
+        <BottomAction>
           <Button size="lg" onPress={() => router.replace("/(app)/(tabs)/home")}>
             <Text>{t("letsGo")}</Text>
           </Button>
-        </View>
+        </BottomAction>
       }
     >
       <View className="flex-1 items-center justify-center gap-8 px-4 py-6">

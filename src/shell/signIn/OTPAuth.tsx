@@ -3,7 +3,9 @@ import { View } from "react-native";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { keyService } from "@/core/keys/keyService";
+import { twoDigits } from "@/i18n/duration";
 import { useTranslation } from "@/i18n/i18n";
+import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
 import { CodeInput } from "@/ui/CodeInput";
 import { NavigationHeader } from "@/ui/NavigationHeader";
@@ -12,8 +14,8 @@ import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { useRouteParams } from "@/ui/useRouteParams";
-import { useCountdown } from "./useCountdown";
 import { useOtpLogin } from "./useOtpLogin";
+import { useResendWait } from "./useResendWait";
 import { useSignInCaptcha } from "./useSignInCaptcha";
 
 /** Making a key pair blocks JavaScript, so it waits until the screen has slid in and the keyboard is up. */
@@ -29,7 +31,7 @@ export function OTPAuth() {
   }>();
   const [otpId, setOtpId] = useState(firstId);
   const [code, setCode] = useState("");
-  const { left, restart } = useCountdown(60);
+  const { left, restart } = useResendWait(60);
   const { getCaptchaToken, isVerifying: isAskingCaptcha } = useSignInCaptcha();
   const { verifyOtpCode, isVerifying, resendOtp, isInitiating, error, clearError } = useOtpLogin();
   // After a network error the code has not been checked, so it is kept for another try.
@@ -65,7 +67,7 @@ export function OTPAuth() {
       className="bg-background"
       header={<NavigationHeader type="back" />}
       bottomAction={
-        <View className="bg-background px-4 pb-4 pt-2">
+        <BottomAction>
           <LoaderButton
             size="lg"
             disabled={code.length < 6}
@@ -74,7 +76,7 @@ export function OTPAuth() {
           >
             <Text>{t("otp.submitTitle")}</Text>
           </LoaderButton>
-        </View>
+        </BottomAction>
       }
     >
       <View className="gap-6 px-4 pb-6 pt-4">
@@ -112,7 +114,7 @@ export function OTPAuth() {
               type="Body/SM/Regular"
               className="text-center tabular-nums text-neutral-600"
             >
-              {`${t("otp.resendOTPTitle")} 00:${String(left).padStart(2, "0")}`}
+              {`${t("otp.resendOTPTitle")} 00:${twoDigits(left)}`}
             </ThemedText>
           </View>
         ) : (

@@ -2,6 +2,7 @@ import { useRouter } from "expo-router";
 import { View } from "react-native";
 import { SharedView } from "@/device/sharedView";
 import { useTranslation } from "@/i18n/i18n";
+import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
 import { ZorviLogoTitle } from "@/ui/icons/ZorviLogoTitle";
 import { SafeArea } from "@/ui/SafeArea";
@@ -17,11 +18,11 @@ export function SplashScreen() {
     <SafeArea
       className="bg-background"
       bottomAction={
-        <View className="px-4 pb-4 pt-2">
+        <BottomAction>
           <Button size="lg" onPress={() => router.replace("/login")}>
             <Text>{t("continueTitle")}</Text>
           </Button>
-        </View>
+        </BottomAction>
       }
     >
       <View className="flex-1 items-center justify-center gap-12 px-4 py-6">

@@ -27,11 +27,9 @@ function codeQuery(code: string) {
   };
 }
 
-/** The first parameter that is not empty decides. If it was given twice, there is no code. */
-function codeInParams(params: Record<string, string | string[] | undefined>) {
-  const value = params["ref"] || params["referral"] || params["invite"];
-  return typeof value === "string" && value !== "" ? value : undefined;
-}
+/** The first parameter that is not empty decides. */
+const codeInParams = (params: Partial<Record<string, string>>) =>
+  params["ref"] || params["referral"] || params["invite"] || undefined;
 
 /** The referral code of the link that brought the user in. It also takes one from the route. */
 export function useReferralCode() {

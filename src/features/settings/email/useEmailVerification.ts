@@ -6,7 +6,7 @@ import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
 import { systemAlert } from "@/device/systemAlert";
 import { useTranslation } from "@/i18n/i18n";
-import { useCountdown } from "@/shell/signIn/useCountdown";
+import { useResendWait } from "@/shell/signIn/useResendWait";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { startEmailChange, verifyEmailChange } from "./service";
 
@@ -27,7 +27,7 @@ export function useEmailVerification() {
   const [isWrong, setWrong] = useState(false);
   const [isLoading, setLoading] = useState(false);
   const [isResending, setResending] = useState(false);
-  const { left: secondsLeft, restart } = useCountdown(60);
+  const { left: secondsLeft, restart } = useResendWait(60);
   const isComplete = code.length === codeLength;
 
   function leave() {

@@ -1,7 +1,10 @@
 import { useCallback, useEffect, useState } from "react";
 
-/** The remaining seconds. They are computed from the clock, because timers stop in the background. */
-export function useCountdown(seconds: number) {
+/**
+ * The seconds until another code may be asked for. They are computed from the clock, because timers
+ * stop in the background.
+ */
+export function useResendWait(seconds: number) {
   const start = () => ({ endsAt: Date.now() + seconds * 1000, left: seconds });
   const [{ endsAt, left }, setState] = useState(start);
   const running = left > 0;
