@@ -12,6 +12,8 @@ test.each([
   [new Error("Error: Reverted: not allowed\nat line 5"), "not allowed"],
   [new PaymentFailed(new TypeError("fetch failed")), connectionIssue],
   [new PaymentFailed(new Error("This operation was aborted")), connectionIssue],
+  [new TypeError("Failed to fetch"), connectionIssue],
+  ["Failed to fetch CCTP fees: Bad Gateway", "Failed to fetch CCTP fees: Bad Gateway"],
   ["Error:", "Error:"],
   ["x".repeat(150), `${"x".repeat(97)}...`],
   [42, fallback],

@@ -17,7 +17,6 @@ export const TRANSACTION_ERROR_MESSAGES: [search: string, text: string][] = [
   ["network error", connectionIssue],
   // What `fetch` throws, depending on the platform, when a request gets no answer.
   ["fetch failed", connectionIssue],
-  ["failed to fetch", connectionIssue],
   ["network request failed", connectionIssue],
   ["aborted", connectionIssue],
 ];
@@ -68,7 +67,10 @@ export function getErrorMessage(
   if (!message) return fallback;
   const search = message.toLowerCase();
   const known = TRANSACTION_ERROR_MESSAGES.find(([text]) => search.includes(text));
-  return known ? known[1] : truncateMessage(clean(message), maxLength);
+  if (known) return known[1];
+  // Chromium's words for no answer. Our own "Failed to fetch CCTP fees: …" tells of one that came.
+  if (/failed to fetch$/m.test(search)) return connectionIssue;
+  return truncateMessage(clean(message), maxLength);
 }
 
 const mentions = (error: unknown, texts: string[]) => {
