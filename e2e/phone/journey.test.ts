@@ -3,7 +3,7 @@ import { startSandbox, type Sandbox } from "../../sandbox/server";
 import base from "../../sandbox/services/base";
 import solana from "../../sandbox/services/solana";
 import { usdcOf } from "../money";
-import { DEVELOPER_MODE, walkRoutes } from "../routes/walk";
+import { casts, DEVELOPER_MODE, walkRoutes, type Visitor } from "../routes/walk";
 import type { Storage } from "./host";
 import { startPhone, type Phone } from "./phone";
 import { signIn } from "./signIn";
@@ -82,20 +82,25 @@ test("Ann withdraws from her card and reveals its number", async () => {
   await phone.sees("4111111111111111");
 });
 
-test("every route opens and shows its content", async () => {
-  const failures = await walkRoutes(sandbox.world, async (email) => {
-    const phone = await phoneOf(email);
-    return {
-      async visit(address) {
-        await phone.open(address);
-        const text = await phone.checkScreen();
-        const pathname = await phone.pathname();
-        await phone.backTo("/home");
-        await phone.reaches("/home");
-        return { pathname, text };
-      },
-      close: phone.close,
-    };
-  });
-  expect(failures).toEqual([]);
-}, 480_000);
+async function phoneVisitor(email: string): Promise<Visitor> {
+  const phone = await phoneOf(email);
+  return {
+    async visit(address) {
+      await phone.open(address);
+      const text = await phone.checkScreen();
+      const pathname = await phone.pathname();
+      await phone.backTo("/home");
+      await phone.reaches("/home");
+      return { pathname, text };
+    },
+    close: phone.close,
+  };
+}
+
+test.each(Object.entries(casts))(
+  "every route shows its content to %s",
+  async (_, cast) => {
+    expect(await walkRoutes(sandbox.world, cast, phoneVisitor)).toEqual([]);
+  },
+  480_000,
+);

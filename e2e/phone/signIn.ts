@@ -3,8 +3,9 @@ import captcha from "../../sandbox/services/captcha";
 import mail from "../../sandbox/services/mail";
 import type { Phone } from "./phone";
 
-/** Signs in as a person would, checks every screen on the way, and ends on the home tab. */
+/** Signs in or up as a person would, checks every screen on the way, and ends on the home tab. */
 export async function signIn({ world }: Sandbox, phone: Phone, email: string) {
+  const isNew = !world.people.some((person) => person.email === email);
   await phone.sees("Welcome");
   await phone.checkScreen();
   await phone.press("Continue");
@@ -21,5 +22,6 @@ export async function signIn({ world }: Sandbox, phone: Phone, email: string) {
   await phone.checkScreen();
   await phone.fill("Verify your email", world.use(mail).codeFor(email));
   await phone.press("Continue");
+  if (isNew) await phone.press(/Let.s go/i);
   await phone.reaches("/home");
 }

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import type { RunningApp } from "../app";
-import { signIn } from "../signIn";
-import { DEVELOPER_MODE, type Visitor } from "./walk";
+import { signIn, signUp } from "../signIn";
+import { DEVELOPER_MODE, NEWCOMER, type Visitor } from "./walk";
 
 /** A screen that has asked for nothing for this long has loaded. */
 const quietTime = 250;
@@ -38,7 +38,11 @@ function watchRequests(page: Page) {
 
 async function storageAfterSignIn(app: RunningApp, email: string) {
   const page = await app.newPhone();
-  await signIn(app, page, email);
+  if (email === NEWCOMER) {
+    await page.goto("/login");
+    await signUp(app, page, email);
+    await page.waitForURL("/home");
+  } else await signIn(app, page, email);
   const storage = await page.evaluate(() => ({ ...localStorage }));
   await page.context().close();
   return { ...storage, ...DEVELOPER_MODE };

@@ -30,6 +30,8 @@ export const routeParameters: Record<string, Row> = {
 
   // Transfers
   "/account/send": { email: "bo@example.com" },
+  "/account/send/confirm-recipient": { email: "bo@example.com" },
+  "/account/send/success": { amount: "12.5", username: "bo", txHash: "0x01" },
 
   // Accounts
   "/account/stock-detail": { symbol: "NVDAX", chainId: "solana" },
@@ -88,7 +90,7 @@ export const routeParameters: Record<string, Row> = {
   "/fridaydraw/prize-result": { rewardValue: "25000000", tokenSymbol: "USDC" },
   "/fridaydraw/prize-reveal": { campaignId: "drop-1", prizePoolDisplay: "$300" },
   "/fridaydraw/admin/[campaignId]": { campaignId: "drop-3" },
-  "/invite/[code]": { code: "ABC123" },
+  "/invite/[code]": { code: "BO0000" },
 
   // Card
   "/card-application/join-waitlist": { country: "IN", nationality: "IN" },
@@ -98,11 +100,13 @@ export const routeParameters: Record<string, Row> = {
 
   // Ambassador
   "/ambassador/admin/exclusive-draw/[campaignId]": { campaignId: SEEDED_CAMPAIGN_ID },
-  // Ann is no creator, so this shows the empty history.
+  // The first person whom Bo referred, and who became a creator too.
   "/ambassador/creator-revenue/[downlineAmbassadorUserId]": {
-    downlineAmbassadorUserId: "unknown",
+    downlineAmbassadorUserId: "a3ba55ad-0000-4000-8000-000000000000",
     username: "ada_ito",
   },
+  "/ambassador/exclusive-draw-no-prize": { campaignId: SEEDED_CAMPAIGN_ID },
+  "/ambassador/exclusive-draw-reveal": { campaignId: SEEDED_CAMPAIGN_ID },
   "/ambassador/exclusive-draw-prize-result": { rewardAmount: "1500000", rewardTokenSymbol: "USDC" },
 
   // Debug

@@ -24,19 +24,47 @@ function checkArrival(route: string, { pathname, text }: Awaited<ReturnType<Visi
 }
 
 /** Most of a visit is waiting, so several visitors share the routes. */
-const routesPerVisitor = 40;
+const routesPerVisitor = 20;
+const mostVisitors = 4;
+
+/** Has no account until a visitor signs up with it. */
+export const NEWCOMER = "nia@example.com";
+
+/** Who opens a route. One for whom there is nobody is left out. */
+type Cast = (route: string) => string | undefined;
+
+/** Tools, drafts, sign-in and result pages look the same whatever the user has, so one walk is enough. */
+const isSameForAll = (route: string) =>
+  /^\/(debug|settings\/(developer|logs|email)|login|splash|otp-auth|filter|loading|force-update|maintenance)/.test(
+    route,
+  ) || /(success|failed|processing|result|no-prize|capture|\.(dev|staging|back))$/.test(route);
+
+export const casts: Record<string, Cast> = {
+  "people who have everything"(route) {
+    if (isAdminRoute(route)) return "admin@example.com";
+    return route.startsWith("/ambassador/creator-") ? "bo@example.com" : "ann@example.com";
+  },
+  "a new user who has nothing": (route) =>
+    isAdminRoute(route) || isSameForAll(route) ? undefined : NEWCOMER,
+};
 
 /**
- * Opens every built route, as Ann or, for the admin routes, as the administrator. It goes on after a
- * failure, and gives one line for each route that failed. ROUTES, a regular expression, narrows the walk.
+ * Opens every route. It goes on after a failure, and gives one line for each route that failed.
+ * ROUTES, a regular expression, narrows the walk.
  */
-export async function walkRoutes(world: World, newVisitor: (email: string) => Promise<Visitor>) {
+export async function walkRoutes(
+  world: World,
+  cast: Cast,
+  newVisitor: (email: string) => Promise<Visitor>,
+) {
   const routes = allRoutes().filter((route) => new RegExp(process.env.ROUTES ?? "").test(route));
   if (routes.length === 0) throw new Error("There is no route to walk");
   const failures: string[] = [];
 
   async function visitAll(email: string, queue: string[]) {
-    const user = world.people.find((person) => person.email === email)!;
+    // Nothing is seeded for the newcomer, who follows Ann's addresses.
+    const owner = email === NEWCOMER ? "ann@example.com" : email;
+    const user = world.people.find((person) => person.email === owner)!;
     let visitor: Visitor | undefined;
     for (let route; (route = queue.shift());) {
       visitor ??= await newVisitor(email);
@@ -54,19 +82,15 @@ export async function walkRoutes(world: World, newVisitor: (email: string) => Pr
     await visitor?.close();
   }
 
-  const share = (email: string, queue: string[]) =>
-    Array.from({ length: Math.ceil(queue.length / routesPerVisitor) }, () =>
-      visitAll(email, queue),
-    );
+  function share(email: string) {
+    const queue = routes.filter((route) => cast(route) === email);
+    const length = Math.min(mostVisitors, Math.ceil(queue.length / routesPerVisitor));
+    return Array.from({ length }, () => visitAll(email, queue));
+  }
 
+  const emails = new Set(routes.flatMap((route) => cast(route) ?? []));
   // Every visitor has to end before the test does, also when another one could not sign in.
-  const results = await Promise.allSettled([
-    ...share("admin@example.com", routes.filter(isAdminRoute)),
-    ...share(
-      "ann@example.com",
-      routes.filter((route) => !isAdminRoute(route)),
-    ),
-  ]);
+  const results = await Promise.allSettled([...emails].flatMap(share));
   for (const result of results) if (result.status === "rejected") throw result.reason;
   return failures.sort();
 }
