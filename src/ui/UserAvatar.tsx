@@ -22,7 +22,7 @@ export function UserAvatar({ username, size = "md", className }: UserAvatarProps
   return (
     <View
       aria-hidden
-      className={cn("items-center justify-center rounded-full bg-[#7C5CFC]", circle, className)}
+      className={cn("items-center justify-center rounded-full bg-[#7857FA]", circle, className)}
     >
       <ThemedText type={letter} maxFontSizeMultiplier={1.2} className="text-white">
         {getInitials(username, 1)}
