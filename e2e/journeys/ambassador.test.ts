@@ -41,7 +41,7 @@ test("a creator follows a month's figures down to one referred creator, and bind
   await phoneOf("bo@example.com");
   await page.getByRole("tab", { name: "Creator" }).click();
   await text("http://localhost:4400/join/BO0000").waitFor();
-  await button("May").click();
+  await tab("May").click();
   await button("Referred Creator Payout Share").click();
   await text("My Revenue (May)").waitFor();
   await button(/Generated/)
