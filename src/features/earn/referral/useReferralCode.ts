@@ -5,7 +5,7 @@ import { $api, fetchClient } from "@/core/api/client";
 import { unwrap } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
 import { referralCodeAtom } from "@/core/preferences";
-import { useRouteParams } from "@/ui/useRouteParams";
+import { useRawRouteParams } from "@/ui/useRouteParams";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
@@ -27,9 +27,11 @@ function codeQuery(code: string) {
   };
 }
 
-/** The first parameter that is not empty decides. */
-const codeInParams = (params: Partial<Record<string, string>>) =>
-  params["ref"] || params["referral"] || params["invite"] || undefined;
+/** The first parameter that is not empty decides. If it is repeated, there is no code. */
+function codeInParams(params: Partial<Record<string, unknown>> = {}) {
+  const code = params["ref"] || params["referral"] || params["invite"];
+  return typeof code === "string" ? code : undefined;
+}
 
 /** The referral code of the link that brought the user in. It also takes one from the route. */
 export function useReferralCode() {
@@ -70,7 +72,7 @@ export function useReferralCode() {
     [client],
   );
 
-  const routeCode = codeInParams(useRouteParams());
+  const routeCode = codeInParams(useRawRouteParams());
   useEffect(() => {
     if (!routeCode) return;
     log.info("Found referral code in URL params:", { code: routeCode });
