@@ -21,7 +21,13 @@ module.exports = tseslint.config(
   },
   {
     files: ["src/**"],
-    ignores: ["**/*.test.*", "src/wallet/*/library.ts", "src/core/keys/*", "src/core/testing/*"],
+    ignores: [
+      "**/*.test.*",
+      "**/*.d.ts",
+      "src/wallet/*/library.ts",
+      "src/core/keys/*",
+      "src/core/testing/*",
+    ],
     rules: {
       "@typescript-eslint/no-restricted-imports": [
         "error",
