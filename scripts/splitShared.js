@@ -87,7 +87,14 @@ function splitShared({ artifacts, assets }, graph, options) {
     if (metadata?.isAsync && others.length > 0) needs[own] = others;
   }
 
-  shared.source = [`(${waitForShared})(${JSON.stringify(needs)});`, ...codeOf.values()].join("\n");
+  // Every start loads this table, so it names each shared file once and refers to it by number.
+  const names = made.map(({ filename }) => `/${filename}`);
+  const numbered = Object.entries(needs).map(([own, files]) => [
+    own,
+    files.map((file) => names.indexOf(file)),
+  ]);
+  const table = `${JSON.stringify(names)},${JSON.stringify(Object.fromEntries(numbered))}`;
+  shared.source = [`(${waitForShared})(${table});`, ...codeOf.values()].join("\n");
   shared.metadata.modulePaths = shared.metadata.modulePaths.filter((path) => !fileOf.has(path));
 
   // What was loaded lazily from the shared file had no file to load; now it has.
@@ -141,7 +148,7 @@ function withFiles(list, moved) {
  * Runs in the browser, before the app. A file and all that it needs are downloaded at once, but run in
  * order: Expo runs a module as soon as it is defined, and one whose imports are missing stays broken.
  */
-function waitForShared(needs) {
+function waitForShared(names, needs) {
   const requested = new Set();
   function preload(href) {
     if (requested.has(href)) return;
@@ -156,7 +163,8 @@ function waitForShared(needs) {
     set(runFile) {
       load = (file) => {
         preload(file);
-        return Promise.all((needs[file] ?? []).map(load)).then(() => runFile(file));
+        const others = (needs[file] ?? []).map((number) => load(names[number]));
+        return Promise.all(others).then(() => runFile(file));
       };
     },
   });
