@@ -64,4 +64,7 @@ const phone = {
   transformIgnorePatterns: ["node_modules/(?!yoga-layout)"],
 };
 
-module.exports = { projects: [rules, screens, journeys, phone] };
+module.exports = {
+  projects: [rules, screens, journeys, phone],
+  testSequencer: "./e2e/sequencer.js",
+};

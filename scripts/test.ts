@@ -6,8 +6,8 @@ import { chromium } from "./chromium";
 import { start, stopTogether } from "./processes";
 
 /**
- * Runs every check. The checks of the code run side by side with the two builds, and the journeys
- * follow. Ends with one line, "N passed, N failed".
+ * Runs every check. The checks of the code and the unit tests run side by side with the two builds;
+ * the phone journey follows the builds, and the browser's journeys follow all three. Ends with one line, "N passed, N failed".
  *
  * `npm test -- <pattern>…` runs only the test files whose path matches, and the builds that they need.
  */
@@ -93,14 +93,15 @@ async function main() {
   const wanted = selection();
   const browserEnv = wanted.browser && { CHROMIUM: chromium(), WEB_BUILD: web };
 
-  const [built] = await Promise.all([
-    build(wanted),
+  const built = build(wanted);
+  const firstRound = Promise.all([
+    built,
     patterns.length === 0 && checkCode(),
     wanted.units && tests("rules and screens", ["rules", "screens"]),
   ]);
   await Promise.all([
-    built.browser && tests("journeys", ["journeys"], browserEnv),
-    built.phone && tests("phone journey", ["phone"]),
+    built.then(({ phone }) => phone && tests("phone journey", ["phone"])),
+    firstRound.then(([{ browser }]) => browser && tests("journeys", ["journeys"], browserEnv)),
   ]);
 
   console.log(`\n${passed} passed, ${failed} failed`);
