@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { SceneMap, TabBar, TabView } from "react-native-tab-view";
+import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 
 const routes = [
@@ -15,7 +16,11 @@ const renderScene = SceneMap({ active: FirstRoute, closed: SecondRoute });
 export function TopTab() {
   const [index, setIndex] = useState(0);
   return (
-    <SafeArea scrollable={false} className="bg-background">
+    <SafeArea
+      scrollable={false}
+      className="bg-background"
+      header={<NavigationHeader type="back" />}
+    >
       <TabView
         navigationState={{ index, routes }}
         onIndexChange={setIndex}
