@@ -71,8 +71,9 @@ export const isStableCoin = (symbol: string) => stableCoins.has(symbol);
 
 /** Turns the keypad's decimal comma into a point: dropping it would turn 12,50 into 1250. */
 export function withDecimalPoint(text: string) {
-  const sign = decimalSign();
-  return sign === "." || text.includes(".") ? text : text.replaceAll(sign, ".");
+  // Reading the device's locale is slow, and most key presses don't need it.
+  if (text.includes(".") || /^\d*$/.test(text)) return text;
+  return text.replaceAll(decimalSign(), ".");
 }
 
 /** Keeps only the digits and one decimal point of the input. */

@@ -1,5 +1,8 @@
+import { replaceEqualDeep } from "@tanstack/react-query";
 import { useRouter } from "expo-router";
-import { useState, type ReactNode, type Ref } from "react";
+import { atom, useAtom, useAtomValue, useStore, type PrimitiveAtom } from "jotai";
+import { selectAtom } from "jotai/utils";
+import { useMemo, useState, type ReactNode, type Ref } from "react";
 import type { ScrollView } from "react-native";
 import { formatUsdValueOrPlaceholder, isPositive, isStableCoin } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
@@ -7,6 +10,7 @@ import { useGlobalModal } from "@/ui/modal/modalStack";
 import { AmountField } from "@/ui/money/AmountField";
 import { BalanceMaxRow } from "@/ui/money/BalanceMaxRow";
 import { isSolanaChainId } from "@/wallet/chains";
+import type { BridgeInfo } from "../bridge/bridgeInfo";
 import type { useCctpBridgeCalculator } from "../bridge/useCctpBridgeCalculator";
 import { useMaxAmount } from "../bridge/useMaxAmount";
 import type { TransferRecipient } from "../recipient/recipient";
@@ -29,7 +33,10 @@ interface SendAmountFormProps {
   children: ReactNode;
 }
 
-/** Holds the typed amount, so that a key press doesn't run the screen's balance queries again. */
+/**
+ * Keeps the typed amount in an atom, so that a key press renders only the field. The form renders
+ * again when the amount changes its button or the money that has to move.
+ */
 export function SendAmountForm({
   calculator: { calculateBridgeInfo, usdcBalances, startBridge },
   option,
@@ -43,25 +50,48 @@ export function SendAmountForm({
   const { t } = useTranslation();
   const router = useRouter();
   const { showBottomSheet } = useGlobalModal();
-  const [amount, setAmount] = useState("");
+  const store = useStore();
+  const [amountAtom] = useState(() => atom(""));
 
   const { symbol: tokenSymbol, chainId } = option;
   const isUsdc = tokenSymbol === "USDC";
-  const bridge = calculateBridgeInfo({ chainId, isUsdc, amount });
   const balanceUsd =
     option.id === "usd" ? usdcBalances.totalBalanceUsd : (option.balanceUsd ?? null);
   const max = useMaxAmount({ balance: balanceUsd, decimals: 2 });
   const hasRecipient = Boolean(recipient?.address);
-  const button = sendButtonOf({ amount, bridge, isUsdc, balanceUsd, hasRecipient });
+  const statusAtom = useMemo(() => {
+    function statusOf(amount: string) {
+      const bridge = calculateBridgeInfo({ chainId, isUsdc, amount });
+      return {
+        bridge,
+        button: sendButtonOf({ amount, bridge, isUsdc, balanceUsd, hasRecipient }),
+        isWaitingForBalance: isUsdc
+          ? bridge.isUnknown === true
+          : balanceUsd === null && isPositive(amount),
+      };
+    }
+    return selectAtom<string, ReturnType<typeof statusOf>>(amountAtom, (amount, before) =>
+      replaceEqualDeep(before, statusOf(amount)),
+    );
+  }, [amountAtom, calculateBridgeInfo, chainId, isUsdc, balanceUsd, hasRecipient]);
+  const status = useAtomValue(statusAtom);
 
-  function move() {
+  function press() {
+    // Both are read now, so that the checks are those of the very amount that is sent.
+    const amount = store.get(amountAtom);
+    const { bridge, button } = store.get(statusAtom);
+    if (button.press === "move") move(amount, bridge);
+    else if (button.press === "review" && recipient) review(amount, recipient);
+  }
+
+  function move(amount: string, bridge: BridgeInfo) {
     const label = t("transferPlan.context.send", { amount });
     startBridge(bridge, {
       context: { type: "send", params: { label, originalChainId: chainId } },
     });
   }
 
-  function review({ address, username }: TransferRecipient) {
+  function review(amount: string, { address, username }: TransferRecipient) {
     const isSolana = isSolanaChainId(chainId);
     const send: ConfirmedSend = {
       amount,
@@ -93,39 +123,42 @@ export function SendAmountForm({
     <TransferForm
       flow="send"
       title={t("p2pTransfer.sendMoney.title")}
-      bridge={bridge}
+      bridge={status.bridge}
       fromLabel={t("p2pTransfer.sendAmount.from")}
       recipientTitle={t("p2pTransfer.sendMoney.recipient")}
-      action={button.action}
+      action={status.button.action}
       actionLabel={t("p2pTransfer.sendAmount.sendButton")}
-      isEnabled={button.isEnabled}
-      isWaitingForBalance={
-        isUsdc ? bridge.isUnknown === true : balanceUsd === null && isPositive(amount)
-      }
-      onPress={() => {
-        if (button.press === "move") move();
-        else if (button.press === "review" && recipient) review(recipient);
-      }}
+      isEnabled={status.button.isEnabled}
+      isWaitingForBalance={status.isWaitingForBalance}
+      onPress={press}
       scrollViewRef={scrollViewRef}
       amount={
         <>
           {tokenButton}
-          <AmountField
-            label={t("p2pTransfer.confirm.sendAmount")}
-            value={amount}
-            onChangeText={(next) => setAmount((before) => typeAmount(before, next))}
-          />
+          <SendAmountField amountAtom={amountAtom} />
           <BalanceMaxRow
             testID="send"
             sourceLabel={t("accountDetail.balance")}
             formattedBalance={formatUsdValueOrPlaceholder(balanceUsd)}
             hideMax={max.isZero}
-            onPressMax={() => setAmount(max.maxAmount)}
+            onPressMax={() => store.set(amountAtom, max.maxAmount)}
           />
         </>
       }
     >
       {children}
     </TransferForm>
+  );
+}
+
+function SendAmountField({ amountAtom }: { amountAtom: PrimitiveAtom<string> }) {
+  const { t } = useTranslation();
+  const [amount, setAmount] = useAtom(amountAtom);
+  return (
+    <AmountField
+      label={t("p2pTransfer.confirm.sendAmount")}
+      value={amount}
+      onChangeText={(next) => setAmount((before) => typeAmount(before, next))}
+    />
   );
 }
