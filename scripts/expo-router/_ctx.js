@@ -17,8 +17,10 @@ const first = require.context(
   /^\.\/(_layout|\(app\)\/_layout|\(auth\)\/(_layout|splash|login))\.tsx$/,
 );
 
+// The development server bundles all routes together, and the router then expects modules, not promises.
+const laterRoutes = process.env.EXPO_ROUTER_IMPORT_MODE === "lazy" ? lazy.keys() : [];
 const unrequestedLayouts = new Set(
-  lazy.keys().filter((route) => route.endsWith("/_layout.tsx") && !first.keys().includes(route)),
+  laterRoutes.filter((route) => route.endsWith("/_layout.tsx") && !first.keys().includes(route)),
 );
 
 /** Nested layouts download together; one after the other, each would suspend on its own. */
