@@ -100,8 +100,12 @@ async function main() {
     wanted.units && tests("rules and screens", ["rules", "screens"]),
   ]);
   await Promise.all([
-    built.then(({ phone }) => phone && tests("phone journey", ["phone"])),
-    firstRound.then(([{ browser }]) => browser && tests("journeys", ["journeys"], browserEnv)),
+    built.then(async ({ phone }) => {
+      if (phone) await tests("phone journey", ["phone"]);
+    }),
+    firstRound.then(async ([{ browser }]) => {
+      if (browser) await tests("journeys", ["journeys"], browserEnv);
+    }),
   ]);
 
   console.log(`\n${passed} passed, ${failed} failed`);
