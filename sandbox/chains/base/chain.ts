@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from "node:timers/promises";
 import {
   concat,
   createTestClient,
@@ -32,6 +33,9 @@ export const paymaster = "0x5a4d0b0c00000000000000000000000000000001";
 /** Anvil comes with this CREATE2 deployer. The salt gives the ERC-4337 entry point its usual address. */
 const deployer = "0x4e59b44847b379578588920ca78fbf26c0b4956c";
 const entryPointSalt = "0x90d8084deab30c2a37c45e8d47f49f2f7965183cb6990a98943ef94940681de3";
+
+const pollMs = 5;
+const maxPolls = 10_000;
 
 const mintAbi = parseAbi(["function mint(address to, uint256 amount)"]);
 
@@ -69,7 +73,6 @@ export async function openBase(
       rpcUrls: { default: { http: [anvil.url] } },
     }),
     transport: http(anvil.url, { retryCount: 0 }),
-    pollingInterval: 5,
     cacheTime: 0,
   })
     .extend(publicActions)
@@ -90,10 +93,15 @@ export async function openBase(
   const send = (transaction: Transaction) =>
     enqueue(() => client.sendTransaction({ ...transaction, account: treasury }));
 
+  /** Polls with Node's own timer: viem would use the global one, which stands still in a test that fakes it. */
   async function confirm(hash: Hex) {
-    const { status } = await client.waitForTransactionReceipt({ hash });
-    if (status !== "success") throw new Error(`The transaction ${hash} was reverted`);
-    return hash;
+    for (let polls = 0; polls < maxPolls; polls++) {
+      const receipt = await client.request({ method: "eth_getTransactionReceipt", params: [hash] });
+      if (receipt?.status === "0x1") return hash;
+      if (receipt) throw new Error(`The transaction ${hash} was reverted`);
+      await sleep(pollMs);
+    }
+    throw new Error(`The transaction ${hash} was not mined`);
   }
 
   /** Sends from the treasury and waits for success. */
