@@ -18,7 +18,7 @@ test.each([
   [".", "0.123456789", "0.123456789"],
   [".", "1.2.", undefined],
 ])("with the decimal sign %j, typing %j gives %j", (sign, typed, kept) => {
-  mockDecimalSign.mockReturnValueOnce(sign);
+  mockDecimalSign.mockReturnValue(sign);
   expect(acceptAmountText(typed)).toBe(kept);
 });
 
