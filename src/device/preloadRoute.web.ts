@@ -4,7 +4,7 @@ import { ctx } from "expo-router/_ctx";
 const routes = ctx as { keys(): string[] } & ((file: string) => unknown);
 
 /** "./(app)/account/send/index.tsx" becomes "/account/send". */
-const pathOf = (file: string) => file.replace(/^\.|\/\([^/]*\)|(\/index)?\.tsx$/g, "");
+const pathOf = (file: string) => file.replace(/^\.|\/\([^/]*\)|(\/index)?\.tsx$/g, "") || "/";
 
 /**
  * Downloads the code of a route and its layouts. `router.prefetch` won't do: it also mounts the

@@ -1,5 +1,4 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { router } from "expo-router";
 import { useBottomTabBarHeight } from "expo-router/js-tabs";
 import { memo } from "react";
 import { View } from "react-native";
@@ -7,24 +6,20 @@ import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { useStockAccountSummary } from "@/features/accounts/stocks/useStockAccountSummary";
 import { useInvalidateFridayDraw } from "@/features/fridaydraw/queries";
 import { onramperKeys } from "@/features/ramp/intents/queries";
-import { useTranslation } from "@/i18n/i18n";
 import { Gradient } from "@/ui/Gradient";
+import { loadLater } from "@/ui/loadLater";
 import { SafeArea } from "@/ui/SafeArea";
-import { SectionTitle } from "@/ui/TabHeader";
 import { usePortfolio } from "@/wallet/balances/portfolio";
 import { AccountCarousel } from "./accounts/AccountCarousel";
-import { AfterFirstPaint } from "./AfterFirstPaint";
 import { HomeBannerCarousel } from "./banners/HomeBannerCarousel";
-import { ExclusiveDaverizuzSection } from "./draws/ExclusiveDaverizuzSection";
-import { FridayDrawSection } from "./draws/FridayDrawSection";
 import { HomeHeader } from "./HomeHeader";
-import { ADCard } from "./promotions/ADCard";
-import { PromotionCarousel } from "./promotions/PromotionCarousel";
 import { StartLuckyDraw } from "./StartLuckyDraw";
 import { statusCarouselKeys } from "./status/queries";
-import { StatusCarouselBanner } from "./status/StatusCarouselBanner";
 import { TaskToastProvider } from "./tasks/TaskToastProvider";
 import { useAnalyticsProfile } from "./useAnalyticsProfile";
+import { useBalancesSettled } from "./useBalancesSettled";
+
+const Offers = loadLater(async () => (await import("./Offers")).Offers);
 
 /** Sets the white account cards off from the screen's ground. */
 const glow = {
@@ -38,6 +33,7 @@ export function HomeScreen() {
   useAnalyticsProfile();
   const client = useQueryClient();
   const portfolio = usePortfolio();
+  const areBalancesSettled = useBalancesSettled();
   const stocks = useStockAccountSummary();
   const fridayDraws = useInvalidateFridayDraw();
   const refresh = () =>
@@ -59,15 +55,14 @@ export function HomeScreen() {
         header={<HomeHeader />}
         onRefresh={refresh}
       >
-        <Sections />
+        <Sections showsOffers={areBalancesSettled} />
       </SafeArea>
     </TaskToastProvider>
   );
 }
 
 /** Memoised, because the screen renders again for every balance. */
-const Sections = memo(function Sections() {
-  const { t } = useTranslation("home");
+const Sections = memo(function Sections({ showsOffers }: { showsOffers: boolean }) {
   return (
     <View className="gap-6 pt-2" style={{ paddingBottom: useBottomTabBarHeight() }}>
       <View className="gap-1">
@@ -75,18 +70,7 @@ const Sections = memo(function Sections() {
         <AccountCarousel />
       </View>
       <StartLuckyDraw />
-      <AfterFirstPaint>
-        <StatusCarouselBanner />
-        <PromotionCarousel />
-        <ExclusiveDaverizuzSection />
-        <FridayDrawSection />
-        <View className="gap-3">
-          <SectionTitle className="px-4">{t("earnMoreTitle")}</SectionTitle>
-          <View className="px-4">
-            <ADCard onPress={() => router.push("/earn")} />
-          </View>
-        </View>
-      </AfterFirstPaint>
+      {showsOffers && <Offers />}
     </View>
   );
 });

@@ -1,7 +1,11 @@
 import { useWindowDimensions, View } from "react-native";
 import { ParallaxCarousel } from "@/ui/carousel/ParallaxCarousel";
-import { BannerItemRenderer } from "./BannerItemRenderer";
+import { loadLater } from "@/ui/loadLater";
 import { useHomeBannerItems } from "./useHomeBannerItems";
+
+const BannerItemRenderer = loadLater(
+  async () => (await import("./BannerItemRenderer")).BannerItemRenderer,
+);
 
 /** The strip of operations that are under way or have just ended. */
 export function HomeBannerCarousel() {
