@@ -1,13 +1,16 @@
 /**
  * Metro gives each route a file of its own, but puts whatever two of them share into one file,
  * `__common`, that every start waits for: with each feature the app would start later. This splits that
- * file. What the first screens need stays; the rest goes into a file for each set of routes that share
- * it, and is fetched with the first of them.
+ * file. What the first screens need stays; the rest is grouped by the routes that share it, and is
+ * fetched with the first of them.
  */
 const { createHash } = require("node:crypto");
 
 /** A module's definition ends in its id and those of its dependencies, and, for lazy ones, their files. */
 const definition = /,(\d+),(\[[\d,]*\]|\{"0":.*\})\);\s*$/;
+
+/** A group with less code than this, in characters, isn't worth a request of its own. */
+const smallGroup = 30_000;
 
 function splitShared({ artifacts, assets }, graph, options) {
   const shared = artifacts.find(({ filename }) => filename.includes("/__common-"));
@@ -55,14 +58,16 @@ function splitShared({ artifacts, assets }, graph, options) {
       owners.set(path, [...(owners.get(path) ?? []), idOf(target)]);
     }
   }
-  const groups = new Map();
-  for (const [path, routes] of owners) {
-    const key = routes.sort((a, b) => a - b).join();
-    groups.set(key, [...(groups.get(key) ?? []), path]);
-  }
+  const groups = groupBy(owners.keys(), (path) => owners.get(path).join());
+  const sizeOf = (paths) => paths.reduce((sum, path) => sum + codeOf.get(idOf(path)).length, 0);
+  const large = groups.filter((paths) => sizeOf(paths) >= smallGroup);
+  // Small groups are joined where they need the same large ones, so no route waits for one it doesn't use.
+  const joined = groupBy(groups.filter((paths) => !large.includes(paths)).flat(), (path) =>
+    large.map((paths) => paths.some((inner) => closure(path).has(inner))).join(),
+  );
 
   const fileOf = new Map();
-  const made = [...groups.values()].map((paths) => {
+  const made = [...large, ...joined].map((paths) => {
     const source = paths.map((path) => codeOf.get(idOf(path))).join("\n");
     const filename = `${folder}shared-${md5(source)}.js`;
     for (const path of paths) {
@@ -75,7 +80,8 @@ function splitShared({ artifacts, assets }, graph, options) {
 
   /**
    * Which files have to be there before another. A module's dependencies are shared by at least the
-   * routes that share the module, so this never runs in a circle.
+   * routes that share the module, and need no other large groups than it does, so this never runs in a
+   * circle.
    */
   const needs = {};
   for (const { filename, metadata } of [...artifacts, ...made]) {
@@ -110,6 +116,15 @@ function splitShared({ artifacts, assets }, graph, options) {
       .join("\n");
   }
   return { artifacts: withFreshNames([...artifacts, ...made]), assets };
+}
+
+function groupBy(items, keyOf) {
+  const groups = new Map();
+  for (const item of items) {
+    const key = keyOf(item);
+    groups.set(key, [...(groups.get(key) ?? []), item]);
+  }
+  return [...groups.values()];
 }
 
 const md5 = (text) => createHash("md5").update(text).digest("hex");
