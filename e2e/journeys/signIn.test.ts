@@ -76,7 +76,6 @@ test("a wrong code and a missing network each say what to do", async () => {
   await screenOf(page).press("Continue");
   await page.getByText("No connection.").waitFor();
   await page.context().setOffline(false);
-  await page.waitForTimeout(slip);
   await screenOf(page).press("Continue");
   await page.getByText(`to ${email}`).waitFor();
   await enterCode(page, mailedCode());
