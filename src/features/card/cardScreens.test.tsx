@@ -9,6 +9,7 @@ import applications from "../../../sandbox/services/card/applications";
 import cards from "../../../sandbox/services/card/cards";
 import ledger from "../../../sandbox/services/card/ledger";
 import statements from "../../../sandbox/services/card/statements";
+import { sleep } from "@/core/async";
 import { RAIN_CARD_PUBLIC_KEY } from "@/core/constants";
 import { queryClient } from "@/core/queryClient";
 import { tokenManager } from "@/core/session/tokenManager";
@@ -38,7 +39,11 @@ import { identifiersAtom, useAppleWallet } from "./wallet/queries";
 // These mocks shorten the pause before a reveal, let presses follow each other at once, and keep the chain asleep.
 jest.mock("@/core/async", () => {
   const actual = jest.requireActual("@/core/async");
-  return { ...actual, sleep: (ms: number) => actual.sleep(ms === 3000 ? 500 : ms) };
+  // In steps, so that one long render on a busy machine doesn't use the pause up before the decryption.
+  async function shortPause() {
+    for (let step = 0; step < 25; step++) await actual.sleep(20);
+  }
+  return { ...actual, sleep: (ms: number) => (ms === 3000 ? shortPause() : actual.sleep(ms)) };
 });
 jest.mock("@/ui/Pressable", () => ({ Pressable: require("react-native").Pressable }));
 jest.mock("@/device/walletProvisioning", () => ({
@@ -158,10 +163,9 @@ test("the details don't open over a screen that the user has gone on to", async 
   await press("Show details");
   await press("Settings");
   await waitFor(() => expect(sent("GET", "/card/secrets")).toHaveLength(1));
-  const { sleep } = jest.requireActual("@/core/async");
   await waitFor(() => expect(queryClient.isFetching()).toBe(0));
-  // The shortened pause before the reveal passes.
-  await act(() => sleep(1000));
+  // The pause before the reveal passes.
+  await act(() => sleep(3000).then(() => sleep(500)));
   expect(screen.queryByText("Card Details")).toBeNull();
 });
 
