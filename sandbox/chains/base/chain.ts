@@ -10,6 +10,7 @@ import {
   parseAbi,
   parseEther,
   publicActions,
+  TransactionReceiptNotFoundError,
   walletActions,
   zeroAddress,
   type Abi,
@@ -96,8 +97,10 @@ export async function openBase(
   /** Polls with Node's own timer: viem would use the global one, which stands still in a test that fakes it. */
   async function confirm(hash: Hex) {
     for (let polls = 0; polls < maxPolls; polls++) {
-      const receipt = await client.request({ method: "eth_getTransactionReceipt", params: [hash] });
-      if (receipt?.status === "0x1") return hash;
+      const receipt = await client.getTransactionReceipt({ hash }).catch((error: unknown) => {
+        if (!(error instanceof TransactionReceiptNotFoundError)) throw error;
+      });
+      if (receipt?.status === "success") return hash;
       if (receipt) throw new Error(`The transaction ${hash} was reverted`);
       await sleep(pollMs);
     }
