@@ -38,6 +38,19 @@ async function scrollUntil(text: string) {
   }
 }
 
+/** While the list moves, it cancels a press and hands its rows to other entries. */
+async function openRow(text: string) {
+  const row = rows().filter({ hasText: text }).first();
+  const top = async () => (await row.boundingBox())?.y;
+  let before;
+  do {
+    before = await top();
+    await row.scrollIntoViewIfNeeded();
+    await page.waitForTimeout(300);
+  } while ((await top()) !== before);
+  await row.click();
+}
+
 test("a swipe turns the home cards without opening one, and a tap leads to a swap's detail", async () => {
   await says("$350.00");
   await page.getByRole("button", { name: /^Cash Account/ }).hover({ position: { x: 260, y: 70 } });
@@ -66,7 +79,7 @@ test("the draws in the history tell a prize from a return, and open with their o
     ["Lucky Draw Claimed", ["Participant prize won", "+$25.00"]],
   ] as const) {
     await scrollUntil(row);
-    await rows().filter({ hasText: row }).first().click();
+    await openRow(row);
     for (const fact of facts) await says(fact);
     await press("Back");
   }
@@ -152,7 +165,7 @@ test("a long history mounts few rows, and a page costs one lookup of each kind",
   expect(await rows().count()).toBeLessThanOrEqual(60);
 
   // The list keeps its place, and its few rows, under a screen that covers it.
-  await rows().filter({ hasText: "+0.005 BTC" }).click();
+  await openRow("+0.005 BTC");
   await says("Order details");
   await press("Back");
   await says("+0.005 BTC");
