@@ -5,6 +5,7 @@ import profiles from "../../../sandbox/services/ambassador/profiles";
 import { rewardTypes } from "../../../sandbox/services/ambassador/records";
 import base from "../../../sandbox/services/base";
 import { addressOn } from "../../../sandbox/services/vaults";
+import { queryClient } from "@/core/queryClient";
 import { payAs } from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
 import * as alerts from "@/device/systemAlert";
@@ -13,6 +14,7 @@ import type { Pay, Payment } from "@/wallet/payments/pay";
 import { BroadcastCreatePage } from "./broadcasts/BroadcastCreatePage";
 import { BroadcastDetailPage } from "./broadcasts/BroadcastDetailPage";
 import { draftOf, requestOf } from "./broadcasts/draft";
+import { broadcastAdminKeys } from "./broadcasts/queries";
 import { broadcastService } from "./broadcasts/service";
 import { AdminAddCreatorPage } from "./creators/AdminAddCreatorPage";
 import { listAmbassadors } from "./creators/service";
@@ -69,6 +71,16 @@ test("a cancellation whose reply is lost is still a success", async () => {
   fireEvent.press(await button("Cancel Broadcast"));
   await screen.findByText("CANCELLED");
   expect(alert.mock.calls.map(([title]) => title)).toEqual(["Cancel Broadcast", "Success"]);
+});
+
+test("a broadcast that can't be read offers a retry in place of spinning for ever", async () => {
+  const texts = { title: { en: "Hello" }, message: { en: "News" } };
+  const { id } = await broadcastService.create(requestOf({ ...draftOf(), ...texts }));
+  queryClient.setQueryDefaults(broadcastAdminKeys.detail(id), { retry: false });
+  sandbox.fault({ path: "/backend/v1/admin/notifications/*", method: "GET", status: 502 });
+  renderApp({ "[broadcastId]": BroadcastDetailPage }, { url: `/${id}` });
+  fireEvent.press(await button("Retry"));
+  await button("Cancel Broadcast");
 });
 
 describe("the payout confirmation", () => {

@@ -1,6 +1,7 @@
 import { systemAlert } from "@/device/systemAlert";
 import { formatRelativeDateTime } from "@/i18n/dates";
 import { Button } from "@/ui/Button";
+import { ErrorState } from "@/ui/ErrorState";
 import { goBack } from "@/ui/goBack";
 import { Text } from "@/ui/Text";
 import { useRouteParams } from "@/ui/useRouteParams";
@@ -16,16 +17,12 @@ import { useBroadcast, useCancelBroadcast, useUpdateBroadcast } from "./queries"
 
 export function BroadcastDetailPage() {
   const { broadcastId } = useRouteParams<{ broadcastId?: string }>();
-  const { data: broadcast } = useBroadcast(broadcastId);
+  const { data: broadcast, isError, refetch } = useBroadcast(broadcastId);
   const update = useUpdateBroadcast();
   const cancel = useCancelBroadcast();
 
   if (!broadcast) {
-    return (
-      <AdminPage>
-        <PageSpinner />
-      </AdminPage>
-    );
+    return <AdminPage>{isError ? <ErrorState onRetry={refetch} /> : <PageSpinner />}</AdminPage>;
   }
   const { id, status } = broadcast;
 
