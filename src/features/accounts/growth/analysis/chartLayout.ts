@@ -18,6 +18,7 @@ export interface ChartAxisLabel {
 export const PLOT_INSET = { top: 8, bottom: 24 };
 
 const LABEL_WIDTH = 45;
+const LABEL_GAP = 8;
 
 /** Maps values onto 0 to 1. Equal values all map to 0. */
 function normaliser(values: number[]) {
@@ -77,7 +78,7 @@ export function withoutOverlaps(labels: ChartAxisLabel[]) {
   return labels.filter(
     (label) =>
       label.anchor !== "middle" ||
-      (label.x - widthOf(label) / 2 > widthOf(first) &&
-        label.x + widthOf(label) / 2 < last.x - widthOf(last)),
+      (label.x - widthOf(label) / 2 > widthOf(first) + LABEL_GAP &&
+        label.x + widthOf(label) / 2 < last.x - widthOf(last) - LABEL_GAP),
   );
 }
