@@ -73,11 +73,11 @@ test("a cancellation whose reply is lost is still a success", async () => {
   expect(alert.mock.calls.map(([title]) => title)).toEqual(["Cancel Broadcast", "Success"]);
 });
 
-test("a broadcast that can't be read offers a retry in place of spinning for ever", async () => {
+test.each([502, 404])("a broadcast read with %i offers a retry, not a spinner", async (status) => {
   const texts = { title: { en: "Hello" }, message: { en: "News" } };
   const { id } = await broadcastService.create(requestOf({ ...draftOf(), ...texts }));
   queryClient.setQueryDefaults(broadcastAdminKeys.detail(id), { retry: false });
-  sandbox.fault({ path: "/backend/v1/admin/notifications/*", method: "GET", status: 502 });
+  sandbox.fault({ path: "/backend/v1/admin/notifications/*", method: "GET", status });
   renderApp({ "[broadcastId]": BroadcastDetailPage }, { url: `/${id}` });
   fireEvent.press(await button("Retry"));
   await button("Cancel Broadcast");

@@ -17,12 +17,12 @@ import { useBroadcast, useCancelBroadcast, useUpdateBroadcast } from "./queries"
 
 export function BroadcastDetailPage() {
   const { broadcastId } = useRouteParams<{ broadcastId?: string }>();
-  const { data: broadcast, isError, refetch } = useBroadcast(broadcastId);
+  const { data: broadcast, isLoading, refetch } = useBroadcast(broadcastId);
   const update = useUpdateBroadcast();
   const cancel = useCancelBroadcast();
 
   if (!broadcast) {
-    return <AdminPage>{isError ? <ErrorState onRetry={refetch} /> : <PageSpinner />}</AdminPage>;
+    return <AdminPage>{isLoading ? <PageSpinner /> : <ErrorState onRetry={refetch} />}</AdminPage>;
   }
   const { id, status } = broadcast;
 
