@@ -33,7 +33,7 @@ export function HomeScreen() {
   useAnalyticsProfile();
   const client = useQueryClient();
   const portfolio = usePortfolio();
-  const areBalancesSettled = useBalancesSettled();
+  const areBalancesSettled = useBalancesSettled(portfolio.isLoading);
   const stocks = useStockAccountSummary();
   const fridayDraws = useInvalidateFridayDraw();
   const refresh = () =>
