@@ -62,6 +62,28 @@ test.each([
   },
 );
 
+test("the amount field shows what will be sent, whatever is typed", async () => {
+  await fillIn("USDC on Base", "");
+  const field = page.getByLabel("Send amount");
+  await page.getByTestId("send-max").click();
+  expect(Number(await field.inputValue())).toBeGreaterThan(0);
+
+  await field.clear();
+  await field.blur();
+  await page.getByText("$", { exact: true }).click();
+  await page.keyboard.type("1x2.5.");
+  expect(await field.inputValue()).toBe("12.5");
+  // The caret stays where it is put, also when the font shrinks.
+  for (const key of ["ArrowLeft", ..."1234"]) await page.keyboard.press(key);
+  expect(await field.inputValue()).toBe("12.12345");
+
+  const [ann, bo] = (await held()).base;
+  await press("Send");
+  await press("Confirm");
+  await says("Transfer submitted successfully");
+  expect((await held()).base).toEqual([ann - 12_123_450n, bo + 12_123_450n]);
+});
+
 test("a recipient without a Solana token account gets the reviewed amount", async () => {
   const { address } = walletOf("a newcomer").solana;
   await page.goto("/account/send?defaultToken=usdc-solana");

@@ -1,13 +1,13 @@
 import { replaceEqualDeep } from "@tanstack/react-query";
 import { useRouter } from "expo-router";
-import { atom, useAtom, useAtomValue, useStore, type PrimitiveAtom } from "jotai";
+import { atom, useAtomValue, useStore } from "jotai";
 import { selectAtom } from "jotai/utils";
-import { useMemo, useState, type ReactNode, type Ref } from "react";
+import { useCallback, useMemo, useState, type ReactNode, type Ref } from "react";
 import type { ScrollView } from "react-native";
 import { formatUsdValueOrPlaceholder, isPositive, isStableCoin } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { useGlobalModal } from "@/ui/modal/modalStack";
-import { AmountField } from "@/ui/money/AmountField";
+import { AtomAmountField } from "@/ui/money/AmountField";
 import { BalanceMaxRow } from "@/ui/money/BalanceMaxRow";
 import { isSolanaChainId } from "@/wallet/chains";
 import type { BridgeInfo } from "../bridge/bridgeInfo";
@@ -34,7 +34,7 @@ interface SendAmountFormProps {
 }
 
 /**
- * Keeps the typed amount in an atom, so that a key press renders only the field. The form renders
+ * Keeps the typed amount in an atom, so that a key press renders only the input. The form renders
  * again when the amount changes its button or the money that has to move.
  */
 export function SendAmountForm({
@@ -59,29 +59,34 @@ export function SendAmountForm({
     option.id === "usd" ? usdcBalances.totalBalanceUsd : (option.balanceUsd ?? null);
   const max = useMaxAmount({ balance: balanceUsd, decimals: 2 });
   const hasRecipient = Boolean(recipient?.address);
-  const statusAtom = useMemo(() => {
-    function statusOf(amount: string) {
+  const check = useCallback(
+    (amount: string) => {
       const bridge = calculateBridgeInfo({ chainId, isUsdc, amount });
-      return {
-        bridge,
-        button: sendButtonOf({ amount, bridge, isUsdc, balanceUsd, hasRecipient }),
-        isWaitingForBalance: isUsdc
-          ? bridge.isUnknown === true
-          : balanceUsd === null && isPositive(amount),
-      };
+      return { bridge, ...sendButtonOf({ amount, bridge, isUsdc, balanceUsd, hasRecipient }) };
+    },
+    [calculateBridgeInfo, chainId, isUsdc, balanceUsd, hasRecipient],
+  );
+  const statusAtom = useMemo(() => {
+    // Only what is shown: what a press would do also changes with a trailing point.
+    function statusOf(amount: string) {
+      const { bridge, action, isEnabled } = check(amount);
+      const isWaitingForBalance = isUsdc
+        ? bridge.isUnknown === true
+        : balanceUsd === null && isPositive(amount);
+      return { bridge, action, isEnabled, isWaitingForBalance };
     }
     return selectAtom<string, ReturnType<typeof statusOf>>(amountAtom, (amount, before) =>
       replaceEqualDeep(before, statusOf(amount)),
     );
-  }, [amountAtom, calculateBridgeInfo, chainId, isUsdc, balanceUsd, hasRecipient]);
+  }, [amountAtom, check, isUsdc, balanceUsd]);
   const status = useAtomValue(statusAtom);
 
-  function press() {
-    // Both are read now, so that the checks are those of the very amount that is sent.
+  function submit() {
+    // Checked anew, so that the checks are those of the very amount that is sent.
     const amount = store.get(amountAtom);
-    const { bridge, button } = store.get(statusAtom);
-    if (button.press === "move") move(amount, bridge);
-    else if (button.press === "review" && recipient) review(amount, recipient);
+    const { bridge, press } = check(amount);
+    if (press === "move") move(amount, bridge);
+    else if (press === "review" && recipient) review(amount, recipient);
   }
 
   function move(amount: string, bridge: BridgeInfo) {
@@ -123,19 +128,20 @@ export function SendAmountForm({
     <TransferForm
       flow="send"
       title={t("p2pTransfer.sendMoney.title")}
-      bridge={status.bridge}
+      {...status}
       fromLabel={t("p2pTransfer.sendAmount.from")}
       recipientTitle={t("p2pTransfer.sendMoney.recipient")}
-      action={status.button.action}
       actionLabel={t("p2pTransfer.sendAmount.sendButton")}
-      isEnabled={status.button.isEnabled}
-      isWaitingForBalance={status.isWaitingForBalance}
-      onPress={press}
+      onPress={submit}
       scrollViewRef={scrollViewRef}
       amount={
         <>
           {tokenButton}
-          <SendAmountField amountAtom={amountAtom} />
+          <AtomAmountField
+            label={t("p2pTransfer.confirm.sendAmount")}
+            amountAtom={amountAtom}
+            onChangeText={(next) => store.set(amountAtom, (before) => typeAmount(before, next))}
+          />
           <BalanceMaxRow
             testID="send"
             sourceLabel={t("accountDetail.balance")}
@@ -148,17 +154,5 @@ export function SendAmountForm({
     >
       {children}
     </TransferForm>
-  );
-}
-
-function SendAmountField({ amountAtom }: { amountAtom: PrimitiveAtom<string> }) {
-  const { t } = useTranslation();
-  const [amount, setAmount] = useAtom(amountAtom);
-  return (
-    <AmountField
-      label={t("p2pTransfer.confirm.sendAmount")}
-      value={amount}
-      onChangeText={(next) => setAmount((before) => typeAmount(before, next))}
-    />
   );
 }

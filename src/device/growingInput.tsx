@@ -1,0 +1,34 @@
+import { useAtomValue, type Atom } from "jotai";
+import type { RefObject } from "react";
+import { StyleSheet, Text, TextInput, View, type TextInputProps } from "react-native";
+
+export interface GrowingInputProps extends TextInputProps {
+  ref: RefObject<TextInput | null>;
+}
+
+export interface AtomInputProps extends Omit<GrowingInputProps, "value"> {
+  textAtom: Atom<string>;
+}
+
+const styles = StyleSheet.create({ copy: { opacity: 0, paddingRight: 4 } });
+
+/** A one-line input as wide as its text: it is laid over an invisible copy of that text. */
+export function GrowingInput({ style, ...props }: GrowingInputProps) {
+  return (
+    <View>
+      <Text
+        aria-hidden
+        maxFontSizeMultiplier={props.maxFontSizeMultiplier}
+        style={[style, styles.copy]}
+      >
+        {props.value || props.placeholder}
+      </Text>
+      <TextInput {...props} style={[style, StyleSheet.absoluteFill]} />
+    </View>
+  );
+}
+
+/** A `GrowingInput` that shows what an atom holds, so that nothing around it renders for a key. */
+export const AtomInput = ({ textAtom, ...props }: AtomInputProps) => (
+  <GrowingInput {...props} value={useAtomValue(textAtom)} />
+);

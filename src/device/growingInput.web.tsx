@@ -1,0 +1,42 @@
+import { useStore } from "jotai";
+import { useCallback, useLayoutEffect } from "react";
+import { StyleSheet, TextInput, type TextStyle } from "react-native";
+import type { AtomInputProps, GrowingInputProps } from "./growingInput";
+
+const styles = StyleSheet.create({
+  // `fieldSizing` is missing from React Native's types.
+  input: { fieldSizing: "content", paddingRight: 4, outlineWidth: 0 } as TextStyle,
+});
+
+export const GrowingInput = ({ style, ...props }: GrowingInputProps) => (
+  <TextInput {...props} style={[style, styles.input]} />
+);
+
+/**
+ * Doesn't render for a key: the browser has shown the text and sized the input already, and even the
+ * smallest render walks through all the navigators above. Only a text that differs is written back.
+ */
+export function AtomInput({ ref, textAtom, onChangeText, ...props }: AtomInputProps) {
+  const store = useStore();
+  const show = useCallback(() => write(ref.current, store.get(textAtom)), [ref, store, textAtom]);
+  useLayoutEffect(() => {
+    show();
+    return store.sub(textAtom, show);
+  }, [show, store, textAtom]);
+  return (
+    <GrowingInput
+      {...props}
+      ref={ref}
+      onChangeText={(text) => {
+        onChangeText?.(text);
+        // A refused key leaves the atom as it was, and must be taken out of the input.
+        show();
+      }}
+    />
+  );
+}
+
+function write(field: TextInput | null, text: string) {
+  const input = field as unknown as HTMLInputElement | null;
+  if (input && input.value !== text) input.value = text;
+}
