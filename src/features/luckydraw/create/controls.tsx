@@ -1,4 +1,4 @@
-import { type ReactNode } from "react";
+import { memo, type ReactNode } from "react";
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { SwitchDrawing } from "@/device/switchDrawing";
@@ -42,7 +42,9 @@ export function Field({ title, description, children }: FieldProps) {
   );
 }
 
-export function DrawTypeTab(props: ControlProps<LuckyDrawType>) {
+// The controls are memoised, because their form renders again for every key of the amount.
+
+export const DrawTypeTab = memo(function DrawTypeTab(props: ControlProps<LuckyDrawType>) {
   const { t } = useTranslation();
   return (
     <SegmentedTabs<LuckyDrawType>
@@ -53,11 +55,14 @@ export function DrawTypeTab(props: ControlProps<LuckyDrawType>) {
       {...props}
     />
   );
-}
+});
 
 const switchColors = { false: "#ced4da", true: "#212529" };
 
-export function LimitEntriesToggle({ value, onChange }: ControlProps<boolean>) {
+export const LimitEntriesToggle = memo(function LimitEntriesToggle({
+  value,
+  onChange,
+}: ControlProps<boolean>) {
   const { t } = useTranslation("createLuckyDraw.limitEntries");
   return (
     <Pressable
@@ -73,7 +78,7 @@ export function LimitEntriesToggle({ value, onChange }: ControlProps<boolean>) {
       </View>
     </Pressable>
   );
-}
+});
 
 export interface CountChoice {
   choice: number | "other" | null;
@@ -84,7 +89,7 @@ export interface CountChoice {
 export const countOf = ({ choice, text }: CountChoice) =>
   (choice === "other" ? wholeNumberOf(text) : choice) ?? 0;
 
-export function DrawCountPicker({
+export const DrawCountPicker = memo(function DrawCountPicker({
   value,
   onChange,
   disabled,
@@ -108,11 +113,14 @@ export function DrawCountPicker({
       />
     </Field>
   );
-}
+});
 
 export const splitIcons = { EQUAL: IcSplit, RANDOM: IcShuffle };
 
-export function RewardsDistributionSelector({ value, onChange }: ControlProps<LuckyDrawSplitType>) {
+export const RewardsDistributionSelector = memo(function RewardsDistributionSelector({
+  value,
+  onChange,
+}: ControlProps<LuckyDrawSplitType>) {
   const { t } = useTranslation();
   return (
     <RadioGroup
@@ -147,4 +155,4 @@ export function RewardsDistributionSelector({ value, onChange }: ControlProps<Lu
       })}
     </RadioGroup>
   );
-}
+});

@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { type CSSAnimationProperties } from "react-native-reanimated";
 import { Circle, G, Path } from "react-native-svg";
 import { PINK, PURPLE, Sparkle } from "@/ui/festiveArt";
@@ -46,7 +47,10 @@ const Sparkles = () => (
 );
 
 /** A closed gift that shakes now and then. That of a scheduled draw carries a clock. */
-export function GiftBox({ size, withClock = false }: ArtProps & { withClock?: boolean }) {
+export const GiftBox = memo(function GiftBox({
+  size,
+  withClock = false,
+}: ArtProps & { withClock?: boolean }) {
   return (
     <Canvas size={size}>
       <Layer>
@@ -72,7 +76,7 @@ export function GiftBox({ size, withClock = false }: ArtProps & { withClock?: bo
       )}
     </Canvas>
   );
-}
+});
 
 /** A gift whose lid has flown off, with coins rising from it. */
 export function OpenGift({ size }: ArtProps) {

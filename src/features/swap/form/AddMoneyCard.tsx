@@ -1,11 +1,13 @@
 import { router } from "expo-router";
+import { memo } from "react";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { IcPlus } from "@/ui/icons/icPlus";
 import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
 
-export function AddMoneyCard({ tokenName }: { tokenName: string }) {
+/** Memoised, because its form renders again for every key of the amount. */
+export const AddMoneyCard = memo(function AddMoneyCard({ tokenName }: { tokenName: string }) {
   const { t } = useTranslation("swap");
   return (
     <View className="mt-auto gap-2">
@@ -31,4 +33,4 @@ export function AddMoneyCard({ tokenName }: { tokenName: string }) {
       </Pressable>
     </View>
   );
-}
+});
