@@ -1,15 +1,14 @@
 import { useStore } from "jotai";
 import { useCallback, useLayoutEffect } from "react";
-import { StyleSheet, TextInput, type TextStyle } from "react-native";
+import { TextInput, type TextStyle } from "react-native";
 import type { AtomInputProps, GrowingInputProps } from "./growingInput";
 
-const styles = StyleSheet.create({
-  // `fieldSizing` is missing from React Native's types.
-  input: { fieldSizing: "content", paddingRight: 4, outlineWidth: 0 } as TextStyle,
-});
+// A plain object, since a style sheet's padding would lose against a caller's inline one.
+// `fieldSizing` is missing from React Native's types.
+const growing = { fieldSizing: "content", paddingRight: 4, outlineWidth: 0 } as TextStyle;
 
 export const GrowingInput = ({ style, ...props }: GrowingInputProps) => (
-  <TextInput {...props} style={[style, styles.input]} />
+  <TextInput {...props} style={[style, growing]} />
 );
 
 /**
