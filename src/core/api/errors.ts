@@ -69,6 +69,14 @@ export const isRefusalStatus = (status: number | undefined) =>
 /** Whether the server clearly rejected the request. After any other failure it may have taken effect. */
 export const isRefused = (failure: unknown) => isRefusalStatus(failureStatus(failure));
 
+/** What `fetch` throws on each platform when a request gets no answer, and our own time limit. */
+const connectionLost =
+  /failed to fetch$|fetch failed|network request failed|load failed|aborted|^request timeout$/im;
+
+/** Whether a request got no answer at all. */
+export const isConnectionLost = (failure: unknown) =>
+  connectionLost.test(errorMessage(failure, ""));
+
 export interface ApiErrorInfo {
   type: "AUTH_ERROR" | "PERMISSION_ERROR" | "NOT_FOUND" | "INTERNAL_SERVER_ERROR" | "UNKNOWN_ERROR";
   message: string;

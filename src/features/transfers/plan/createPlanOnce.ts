@@ -1,4 +1,5 @@
 import { isRefused } from "@/core/api/errors";
+import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { logger } from "@/core/logger";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { userRecord } from "@/core/userStorage";
@@ -40,7 +41,8 @@ export async function createPlanOnce(
       await clearKey();
       return plan;
     } catch (error) {
-      if (isRefused(error)) await clearKey();
+      if (!isRefused(error)) throw new UnconfirmedRequest(error);
+      await clearKey();
       throw error;
     }
   }

@@ -48,7 +48,7 @@ const creations = () =>
     ({ method, path }) => method === "POST" && path === "/backend/v1/flows/plans",
   );
 const toasts: string[] = [];
-addToastHost({ show: ({ text1 }) => toasts.push(text1), hide: () => {} });
+addToastHost({ show: ({ text2 }) => toasts.push(text2 ?? ""), hide: () => {} });
 
 const move: PendingTransferInfo = {
   sourceChain: "SOLANA_DEVNET",
@@ -138,7 +138,7 @@ test("confirming again after an unanswered request reuses the idempotency key", 
   act(() => startTransfer({ ...move }));
   await screen.findByText("20.00 USDC");
   press("Confirm");
-  await waitFor(() => expect(toasts).toHaveLength(1));
+  await waitFor(() => expect(toasts).toEqual([expect.stringContaining("It won't happen twice.")]));
   await sleep(300); // An earlier press would count as a double tap.
   press("Confirm");
   await screen.findByText("20 USD move from Solana");

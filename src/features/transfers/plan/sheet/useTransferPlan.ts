@@ -1,8 +1,10 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useAtomValue } from "jotai";
+import { explainFailure } from "@/core/api/explainFailure";
 import { logger } from "@/core/logger";
 import { userIdAtom } from "@/core/session/session";
 import { store } from "@/core/store";
+import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { balanceKeys } from "@/wallet/queryKeys";
 import { createPlanOnce } from "../createPlanOnce";
@@ -16,6 +18,7 @@ import {
   transferPlanSheetPhaseAtom,
   transferPlanSheetVisibleAtom,
 } from "../state";
+import { chainNameOf } from "./progressTexts";
 
 const log = logger.child({ hook: "useTransferPlan" });
 
@@ -82,10 +85,15 @@ export function useTransferPlan() {
       store.set(transferPlanSheetPhaseAtom, "progress");
       return planId;
     } catch (failure) {
-      const failed = "Failed to create transfer plan";
-      const error = failure instanceof Error ? failure.message : failed;
-      log.error(failed, { error });
-      if (store.get(userIdAtom) === userId) toast.error(error);
+      log.error("Failed to create transfer plan", failure);
+      if (store.get(userIdAtom) !== userId) return null;
+      const { type, title, message } = explainFailure(failure, {
+        title: i18n.t("transferPlan.banner.moveFailed"),
+        message: i18n.t("transferPlan.progress.status.stalled", {
+          chain: chainNameOf(pendingInfo.sourceChain, i18n.t),
+        }),
+      });
+      toast[type](title, message);
       return null;
     }
   }
