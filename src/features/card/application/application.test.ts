@@ -16,6 +16,7 @@ const sandbox = useSandbox();
 
 const { address } = sampleFields;
 const forms = { ...sampleFields, firstName: "Bo", lastName: "Lee" } as CardApplication;
+const submitted = { ...forms, vevozavoUserId: "1" };
 const finished = { ...forms, uploadedDocuments: ["a-selfie.jpg", "a-passport.jpg"] };
 
 test.each<[string, CardApplication | undefined, string]>([
@@ -24,9 +25,9 @@ test.each<[string, CardApplication | undefined, string]>([
   ["later steps without the first", { ...forms, firstName: " " }, "personal-info"],
   ["no region", { ...forms, address: { ...address, region: "" } }, "address-info"],
   ["no salary", { ...forms, annualSalary: "" }, "occupation-info"],
-  ["a salary of zero and a passport", { ...forms, annualSalary: 0 }, "document-upload"],
-  ["an ID card", { ...forms, uploadIdType: "idCard" }, "proof-of-identity"],
-  ["not submitted", { ...forms, applicationStatus: "notStarted" }, "identity-verification"],
+  ["a salary of zero and a passport", { ...submitted, annualSalary: 0 }, "document-upload"],
+  ["an ID card", { ...submitted, uploadIdType: "idCard" }, "proof-of-identity"],
+  ["not submitted", { ...submitted, applicationStatus: "notStarted" }, "identity-verification"],
   ["a document", { ...forms, uploadedDocuments: ["x-drivers"] }, "selfie-upload"],
   ["everything", finished, "review"],
 ])("an application with %s resumes at the right page", (_, application, page) => {
@@ -90,11 +91,21 @@ describe("an address", () => {
   });
 });
 
-test("an application grows from nothing to pending, with the selfie sent as a form", async () => {
+test("an application grows from nothing past a refusal to pending, with the selfie sent as a form", async () => {
   const { person, evm } = await signIn(sandbox, "bo");
   expect(await service.getUserApplication()).toBeNull();
 
   const fields = { ...forms, email: person.email, walletAddress: evm };
+  await service.updateUserApplication({ ...fields, commitToVevozavo: false });
+
+  const wrong = { phoneNumber: "0000000", commitToVevozavo: true };
+  expect((await service.updateUserApplication(wrong)).metadata).toEqual({
+    commitToVevozavo: { status: 422, error: "Phone invalid" },
+  });
+  // Documents would be refused now, so the next try must submit once more.
+  const declined = (await service.getUserApplication())!;
+  expect(resumeRouteOf(declined)).toBe("/card-application/identity-verification");
+
   await service.updateUserApplication({ ...fields, commitToVevozavo: false });
   const committed = await service.updateUserApplication({ commitToVevozavo: true });
   expect(committed.metadata).toEqual({ commitToVevozavo: { status: 200 } });

@@ -25,8 +25,9 @@ export function noticeOf(application: CardApplication | undefined): Notice | "of
 /** The screen at which the application goes on. */
 export function resumeRouteOf(application: CardApplication | undefined) {
   const { step, needToUploadDoubleDocs } = getResumeStep(application);
-  // The card platform takes no documents before the identity step has submitted the application.
-  if (step === 5 && application?.applicationStatus === "notStarted") return routes[4];
+  // The card platform takes no documents before it has accepted what the identity step submits.
+  const isSubmitted = application?.vevozavoUserId && application.applicationStatus !== "notStarted";
+  if (step === 5 && !isSubmitted) return routes[4];
   if (step === 5 && needToUploadDoubleDocs) return "/card-application/proof-of-identity";
   return routes[step] ?? routes[0];
 }
