@@ -37,9 +37,6 @@ export const countries: Country[] = getCountryDataList()
 export const getCountryByCode = (code: string) =>
   countries.find(({ cca2, cca3 }) => [cca2, cca3].includes(code.toUpperCase()));
 
-export const getCountryByName = (name: string) =>
-  countries.find((country) => country.name.toLowerCase() === name.trim().toLowerCase());
-
 export const getAllCountryCodes = () => countries.map(({ cca2 }) => cca2);
 
 export const searchCountries = (query: string) =>

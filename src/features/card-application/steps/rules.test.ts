@@ -75,7 +75,9 @@ describe("the home address", () => {
   test.each([
     [" germany ", "DE"],
     ["United States", "US"],
-    ["Deutschland", "AU"],
+    ["USA", "US"],
+    ["Deutschland", "DE"],
+    ["Neverland", "AU"],
   ])("with the country typed as '%s' has the code %s", (country, countryCode) => {
     expect(homeAddressOf({ ...berlin, country }).countryCode).toBe(countryCode);
   });

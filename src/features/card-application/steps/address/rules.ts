@@ -1,3 +1,4 @@
+import { getCountryCode } from "countries-list";
 import {
   emptyAddress,
   parseBillingAddress,
@@ -5,7 +6,6 @@ import {
   type AddressForm,
   type BillingAddress,
 } from "@/features/card/application/billingAddress";
-import { getCountryByName } from "../countries";
 
 /** The form for an address. Where that names no country, it starts with Australia. */
 export const formOf = (address?: BillingAddress): AddressForm => ({
@@ -29,5 +29,5 @@ export function withSearchResult(form: AddressForm, selectedAddress: string) {
 export const homeAddressOf = (form: AddressForm) =>
   parseBillingAddress({
     ...form,
-    countryCode: getCountryByName(form.country)?.cca2 ?? form.countryCode,
+    countryCode: getCountryCode(form.country) || form.countryCode,
   });
