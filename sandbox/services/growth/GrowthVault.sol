@@ -22,11 +22,11 @@ contract GrowthVault is ERC4626 {
         cashLimit = cashLimit_;
     }
 
-    function maxWithdraw(address owner) public view override returns (uint256) {
+    function maxWithdraw(address owner) public view virtual override returns (uint256) {
         return Math.min(convertToAssets(balanceOf(owner)), cashLimit);
     }
 
-    function maxRedeem(address owner) public view override returns (uint256) {
+    function maxRedeem(address owner) public view virtual override returns (uint256) {
         return Math.min(balanceOf(owner), convertToShares(cashLimit));
     }
 

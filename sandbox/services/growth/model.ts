@@ -13,6 +13,8 @@ export interface VaultDefinition {
   typicalApy: number;
   /** What people outside the app have deposited. */
   outsideDeposits: bigint;
+  /** The lending protocol's version. */
+  version: 1 | 2;
 }
 
 export const vaultDefinitions: [VaultDefinition, VaultDefinition] = [
@@ -23,6 +25,7 @@ export const vaultDefinitions: [VaultDefinition, VaultDefinition] = [
     curatorName: "Steakhouse",
     typicalApy: 480,
     outsideDeposits: 48_215_630_000_000n,
+    version: 1,
   },
   {
     address: "0x51c9d16ff61a92b68484d17b62e0a56435d735d0",
@@ -31,6 +34,7 @@ export const vaultDefinitions: [VaultDefinition, VaultDefinition] = [
     curatorName: "Gauntlet",
     typicalApy: 530,
     outsideDeposits: 31_870_420_000_000n,
+    version: 2,
   },
 ];
 

@@ -1,7 +1,8 @@
 import { encodeFunctionData, erc20Abi, erc4626Abi, parseAbi, type Address } from "viem";
 import type { BaseChain } from "../../chains/base/chain";
 import { networks, tokenOf } from "../../chains/networks";
-import contract from "./GrowthVault.json";
+import firstVersion from "./GrowthVault.json";
+import secondVersion from "./GrowthVaultV2.json";
 import { sum, type VaultDefinition } from "./model";
 
 const usdc = tokenOf(networks.main.base, "USDC").address as Address;
@@ -10,10 +11,11 @@ const limitAbi = parseAbi(["function setCashLimit(uint256 limit)"]);
 /** Installs a vault, and deposits from the treasury for each owner. */
 export async function installVault(
   chain: BaseChain,
-  { address, name, symbol, outsideDeposits }: VaultDefinition,
+  { address, name, symbol, outsideDeposits, version }: VaultDefinition,
   cashLimit: bigint,
   positions: { owner: string; assets: bigint }[],
 ) {
+  const contract = version === 1 ? firstVersion : secondVersion;
   await chain.install(contract, address, [usdc, name, symbol, cashLimit]);
   const deposits = [{ owner: chain.treasury, assets: outsideDeposits }, ...positions];
   const approval = [address, sum(deposits.map(({ assets }) => assets))] as const;

@@ -19,6 +19,7 @@ import { buildWithdrawWithFeeCalls, readUsdcAllowance, readVaultPosition } from 
 jest.setTimeout(60_000);
 
 const sandbox = useSandbox();
+/** The second vault is one that states no limits. */
 const [first, second] = GROWTH_ACCOUNTS;
 let pay: Pay;
 let ann: Address;
@@ -126,8 +127,10 @@ test("a withdrawal from one vault is no repeat of an open one from the other", a
 });
 
 test("a vault that is short of cash offers less than the position", async () => {
-  await sandbox.control("Limit withdrawals", { vault: first.vaultName, dollars: "40" });
-  const { assets, maxWithdraw } = await readVaultPosition(first.vaultAddress, ann);
-  expect(maxWithdraw).toBe(40_000_000n);
-  expect(assets).toBeGreaterThan(1_000_000_000n);
+  for (const dollars of ["0", "40"]) {
+    await sandbox.control("Limit withdrawals", { vault: first.vaultName, dollars });
+    const { assets, maxWithdraw } = await readVaultPosition(first.vaultAddress, ann);
+    expect(maxWithdraw).toBe(BigInt(dollars) * 1_000_000n);
+    expect(assets).toBeGreaterThan(1_000_000_000n);
+  }
 });

@@ -41,7 +41,9 @@ export async function readVaultPosition(
   ]);
   if (shares === 0n) return { shares, assets: 0n, maxWithdraw };
   const assets = await read.convertToAssets([shares]);
-  return { shares, assets, maxWithdraw };
+  // Vaults of Morpho's second version state 0 for every limit, and refuse only what they can't pay.
+  const statesLimits = maxWithdraw > 0n || (await read.maxDeposit([owner])) > 0n;
+  return { shares, assets, maxWithdraw: statesLimits ? maxWithdraw : assets };
 }
 
 export const readUsdcAllowance = async (token: Address, owner: Address, spender: Address) =>
