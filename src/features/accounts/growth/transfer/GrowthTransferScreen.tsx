@@ -65,8 +65,8 @@ export function GrowthTransferScreen() {
     const outcome = await (isDeposit
       ? transfer.deposit(units, label)
       : transfer.withdraw(units, profitRatio, label));
-    // The payment may still land, so closing the sheet must not leave it ready to be sent again.
-    if (outcome.status === "unknown") form.type("");
+    // Closing the sheet must not leave a payment that has landed, or may land, ready to be sent again.
+    if (outcome.status !== "failed") form.type("");
     if (signedInUser() !== payer) return;
     if (!navigation.isFocused()) return announceStatus(outcome.status, label);
     const onBack = () => {
