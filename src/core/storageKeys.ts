@@ -19,6 +19,7 @@ export const AsyncStorageKey = {
   StartedPayments: "@zorvi/started_payments",
   ClaimedPlans: "@zorvi/claimed_plans",
   UnansweredPlans: "@zorvi/unanswered_plans",
+  ConfirmedPlan: "@zorvi/confirmed_plan",
   /** A lucky draw that is funded but not active yet. It outlives the sign-out of its user. */
   PendingLuckyDraw: "@zorvi/pending_lucky_draw",
   /** A payout to a creator that is not completed yet. It is kept after a sign-out. */

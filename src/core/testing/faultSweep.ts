@@ -131,9 +131,16 @@ const lasting = [
   "zod",
 ].map((name) => [name, jest.requireActual<object>(name)] as const);
 
-/** Loads modules as a restarted app would: with the device's storage, but nothing in memory. */
-export function afterRestart<Modules>(load: () => Modules): Modules {
+/**
+ * Loads modules as a restarted app would: with the device's storage, but nothing in memory. Another
+ * phone of the same user has a storage of its own.
+ */
+export function afterRestart<Modules>(
+  load: () => Modules,
+  { onAnotherPhone = false } = {},
+): Modules {
   for (const [name, module] of lasting) jest.doMock(name, () => module);
+  if (onAnotherPhone) jest.dontMock("@/device/keyValueStore");
   let modules: Modules;
   jest.isolateModules(() => void (modules = load()));
   return modules!;

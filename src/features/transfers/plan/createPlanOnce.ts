@@ -14,6 +14,13 @@ import {
 /** Idempotency keys of requests that got no answer, by the move that they asked for. */
 const unansweredKeys = userRecord<Partial<Record<string, string>>>(AsyncStorageKey.UnansweredPlans);
 
+/** The plan that was confirmed last on this phone. */
+const confirmedPlan = userRecord<string>(AsyncStorageKey.ConfirmedPlan);
+
+/** False for a plan that the user has confirmed on another phone. */
+export const isConfirmedHere = async (planId: string) =>
+  (await confirmedPlan.read(signedInUser())) === planId;
+
 /**
  * Creates the plan for a confirmed move. An unanswered request may still arrive, even after a restart,
  * so its key is kept on the device and reused when the same move is confirmed again.
@@ -28,16 +35,15 @@ export async function createPlanOnce(
   const move = [sourceChain, destChain, amount].join(" ");
   const storeKey = async (key: string | undefined) =>
     unansweredKeys.write(userId, { ...(await unansweredKeys.read(userId)), [move]: key });
-  const clearKey = () =>
-    storeKey(undefined).catch((error: unknown) =>
-      logger.error("Failed to clear a plan key", error),
-    );
+  const logFailure = (error: unknown) => logger.error("Failed to update a plan's key", error);
+  const clearKey = () => storeKey(undefined).catch(logFailure);
 
   async function send(idempotencyKey: string) {
     await storeKey(idempotencyKey);
     try {
       const type = "SIMPLE_CCTP";
       const plan = await create({ idempotencyKey, type, sourceChain, destChain, amount, metadata });
+      await confirmedPlan.write(userId, plan.planId).catch(logFailure);
       await clearKey();
       return plan;
     } catch (error) {

@@ -47,13 +47,16 @@ const moveFrom = (from: Chain): PendingTransferInfo => ({
   transferType: "fast",
 });
 
-async function startApp() {
-  const modules = afterRestart(() => ({
-    ...jest.requireActual<typeof PlanToolsModule>("@/core/testing/planTools"),
-    ...jest.requireActual<typeof CreatePlanOnceModule>("./createPlanOnce"),
-    ...jest.requireActual<typeof ServiceModule>("./service"),
-    ...jest.requireActual<typeof StepExecutorModule>("./stepExecutor"),
-  }));
+async function startApp(phone?: { onAnotherPhone: boolean }) {
+  const modules = afterRestart(
+    () => ({
+      ...jest.requireActual<typeof PlanToolsModule>("@/core/testing/planTools"),
+      ...jest.requireActual<typeof CreatePlanOnceModule>("./createPlanOnce"),
+      ...jest.requireActual<typeof ServiceModule>("./service"),
+      ...jest.requireActual<typeof StepExecutorModule>("./stepExecutor"),
+    }),
+    phone,
+  );
   return { ...modules, tools: (await network.run(modules.createPlanTools(owner)))! };
 }
 
@@ -89,7 +92,11 @@ async function completeMove(
   stop();
 }
 
-async function moveDespite(from: Chain, planned?: { request: string; fault: Fault }) {
+async function moveDespite(
+  from: Chain,
+  planned?: { request: string; fault: Fault },
+  nextPhone?: { onAnotherPhone: boolean },
+) {
   const to = otherThan[from];
   const countPlans = async () =>
     (await network.run(transferPlanService.getPlans({ limit: 1000 })))!.items.length;
@@ -112,7 +119,7 @@ async function moveDespite(from: Chain, planned?: { request: string; fault: Faul
   await network.run(completeMove(app, from, session));
   const requests = [...network.requests()];
   if (network.wasAppClosed()) {
-    await network.run(completeMove(await startApp(), from, session));
+    await network.run(completeMove(await startApp(nextPhone), from, session));
     await network.wait(30_000);
   }
   network.plan();
@@ -150,4 +157,14 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
     },
     600_000,
   );
+
+  test("is burned once, though another phone finds it while the burn is on its way", async () => {
+    const request = { base: "eth_sendUserOperation #1", solana: "POST sign #1" }[from];
+    const { result } = await moveDespite(
+      from,
+      { request, fault: "app closed" },
+      { onAnotherPhone: true },
+    );
+    expect(result).toMatchObject({ newPlans: 1, burned: amount, hasArrived: true });
+  }, 60_000);
 });

@@ -8,6 +8,8 @@ import { signIn } from "@/core/testing/signIn";
 import { withQueries } from "@/core/testing/withQueries";
 import { addToastHost } from "@/ui/toast/toast";
 import { usePortfolio } from "@/wallet/balances/portfolio";
+import { createPlanOnce } from "./createPlanOnce";
+import type { PendingTransferInfo } from "./model";
 import { useCreatePlan, useHasActivePlan, usePlanDetail } from "./queries";
 import { transferPlanSheetVisibleAtom } from "./state";
 import { useTransferPlanExecution } from "./useTransferPlanExecution";
@@ -43,23 +45,16 @@ test("a plan runs by itself, and resumes after a failure when its sheet is opene
   expect(result.current.execution).toMatchObject({ currentStepIndex: -1, canExecute: false });
 
   sandbox.fault({ path: "/attestation/v2/burn/*", status: 503, body: "" });
-  const amount = "20002001";
-  const { planId } = await act(() =>
-    result.current.createPlan({
-      idempotencyKey: crypto.randomUUID(),
-      type: "SIMPLE_CCTP",
-      sourceChain: "SOLANA_DEVNET",
-      destChain: "BASE_SEPOLIA",
-      amount,
-      metadata: {
-        transferType: "fast",
-        fee: "0.002001",
-        amountDisplay: "20",
-        amount,
-        recipient: evm,
-      },
-    }),
-  );
+  const move: PendingTransferInfo = {
+    sourceChain: "SOLANA_DEVNET",
+    destChain: "BASE_SEPOLIA",
+    transferType: "fast",
+    fee: "0.002001",
+    amountDisplay: "20",
+    amount: "20002001",
+    recipient: evm,
+  };
+  const { planId } = await act(() => createPlanOnce(move, result.current.createPlan));
   rerender({ planId });
   await waitFor(() => expect(toasts).toEqual(["Failed to fetch CCTP fees: Service Unavailable"]));
   expect(result.current.execution).toMatchObject({ currentStepIndex: 0, isExecuting: false });

@@ -8,6 +8,7 @@ import {
   isStepAllowed,
   type StepExecutionResult,
 } from "../execution";
+import { isConfirmedHere } from "../createPlanOnce";
 import type { TransferPlanStep } from "../model";
 import { transferPlanService } from "../service";
 import { executeBurnStep } from "./burn";
@@ -54,12 +55,32 @@ async function journalResultOf(
 async function execute(step: TransferPlanStep, context: StepRunContext) {
   switch (step.stepType) {
     case "CCTP_BURN":
+      if (await mayLeaveElsewhere(step, context)) {
+        return { ...failure("Another phone may be making this move"), isOpen: true as const };
+      }
       return (await isBurnStillWanted(step, context)) ? executeBurnStep(step, context) : undefined;
     case "CCTP_CLAIM":
       return executeClaimStep(step, context);
     default:
       return failure(`Unknown step type: ${step.stepType}`);
   }
+}
+
+/** Milliseconds after which the backend knows of a burn that another phone has sent. */
+const otherPhoneGrace = 120_000;
+/** When this phone was first asked to burn for a plan from another one, by the state of its step. */
+const firstAsked = new Map<string | undefined, number>();
+
+/**
+ * The phone on which the user has confirmed a move may be burning for it right now, on a slow network.
+ * Its journal, which prevents a second burn, isn't on this phone.
+ */
+async function mayLeaveElsewhere(step: TransferPlanStep, { planId }: StepRunContext) {
+  if (planId && (await isConfirmedHere(planId))) return false;
+  const state = getAutoExecutionPauseKey(step);
+  const since = firstAsked.get(state) ?? Date.now();
+  firstAsked.set(state, since);
+  return Date.now() - since < otherPhoneGrace;
 }
 
 /** The cached plan may be stale, and nothing may be burned for a plan that has expired since. */
