@@ -85,16 +85,22 @@ export const redeem = (campaignId: string, sourceType: RedeemedSourceType) =>
     },
   });
 
+/** The prize was not claimed in time, so another attempt can't succeed. */
+export class ClaimExpired extends Error {
+  override name = "ClaimExpired";
+}
+
 export async function claim({ campaignId, captchaToken }: CaptchaRequest) {
   const reply = await sendOnce({
     send: () => service.claimReward(campaignId, captchaToken),
     async check() {
       const status = await service.getMyClaimStatus(campaignId);
-      return status.claimStatus === "ALREADY_CLAIMED" ? status : null;
+      return status.claimStatus === "CAN_CLAIM" ? null : status;
     },
     checkAfterRefusal: true,
   });
-  if (["NOT_WINNER", "NOT_WINNER_DRAWN", "CAMPAIGN_CLAIM_EXPIRED"].includes(reply.claimStatus)) {
+  if (reply.claimStatus === "CAMPAIGN_CLAIM_EXPIRED") throw new ClaimExpired();
+  if (["NOT_WINNER", "NOT_WINNER_DRAWN"].includes(reply.claimStatus)) {
     throw new Error(`The prize was not paid: ${reply.claimStatus}`);
   }
   return reply;

@@ -1,4 +1,10 @@
-import { queryOptions, useQuery, useQueryClient, type QueryKey } from "@tanstack/react-query";
+import {
+  queryOptions,
+  useQuery,
+  useQueryClient,
+  type QueryFunctionContext,
+  type QueryKey,
+} from "@tanstack/react-query";
 import { useCallback, useMemo } from "react";
 import { failureStatus } from "@/core/api/errors";
 import { pollWhileFailing } from "@/core/queryClient";
@@ -6,7 +12,7 @@ import type { ResultsQuery } from "./endpoints";
 import type { FridayDrawCampaign, FridayDrawTierOdds, OddsByTier } from "./model";
 import type { FridayDrawAssistRecords } from "./replies";
 import { fridayDrawService as service } from "./service";
-import { isPastTime } from "./timezones";
+import { untilNextDay } from "./timezones";
 
 const all = ["fridayDraw"];
 const keyOf = (subject: string) => (id: string) => [...all, subject, id];
@@ -28,11 +34,13 @@ export const fridayDrawKeys = {
   myResult: keyOf("myResult"),
   claimStatus: keyOf("claimStatus"),
   displaySeries: () => [...all, "displaySeries"],
+  allSeriesCampaigns: () => [...all, "seriesCampaigns"],
   seriesCampaigns: keyOf("seriesCampaigns"),
 };
 
 const keys = fridayDrawKeys;
 const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
 
 /** A query without its id stays idle. */
 type Id = string | null | undefined;
@@ -40,12 +48,12 @@ type Id = string | null | undefined;
 const byId = <Data>(
   id: Id,
   key: (id: string) => QueryKey,
-  read: (id: string) => Promise<Data>,
+  read: (id: string, context: QueryFunctionContext) => Promise<Data>,
   staleTime = MINUTE,
 ) =>
   queryOptions({
     queryKey: key(id ?? ""),
-    queryFn: () => read(id ?? ""),
+    queryFn: (context) => read(id ?? "", context),
     enabled: Boolean(id),
     staleTime,
   });
@@ -57,14 +65,28 @@ export const useCurrentCampaign = () =>
     staleTime: 5 * MINUTE,
   });
 
-const awaitsResult = ({ endAt, status }: FridayDrawCampaign) =>
-  isPastTime(endAt) && !["DRAWN", "ARCHIVED", "TERMINATED"].includes(status);
+/** Renews the series when the campaign's status has changed, because it tells which draw is next. */
+async function readCampaign(id: string, { client, queryKey }: QueryFunctionContext) {
+  const campaign = await service.getCampaign(id);
+  const known = client.getQueryData<FridayDrawCampaign | null>(queryKey);
+  if (known && campaign && known.status !== campaign.status) {
+    void client.invalidateQueries({ queryKey: keys.allSeriesCampaigns() });
+  }
+  return campaign;
+}
+
+/** Waits until the campaign is due to start or to end, then asks until the backend has moved it on. */
+function untilNextPhase({ status, startAt, endAt }: FridayDrawCampaign) {
+  if (["DRAWN", "ARCHIVED", "TERMINATED"].includes(status)) return false;
+  const left = Date.parse(status === "READY" ? startAt : endAt) - Date.now();
+  return left > 0 ? Math.min(left, DAY) : left <= 0 && 3000;
+}
 
 export const useCampaign = (campaignId: Id) =>
   useQuery({
-    ...byId(campaignId, keys.campaign, service.getCampaign, 30_000),
+    ...byId(campaignId, keys.campaign, readCampaign, 30_000),
     retry: false,
-    refetchInterval: ({ state: { data } }) => !!data && awaitsResult(data) && 3000,
+    refetchInterval: ({ state: { data } }) => !!data && untilNextPhase(data),
   });
 
 export const useParticipation = (campaignId: Id) =>
@@ -80,8 +102,12 @@ export const useOdds = (campaignId: Id, enabled = true) =>
     select: toOddsByTier,
   });
 
-export const useCanCheckinToday = (campaignId: Id) =>
-  useQuery(byId(campaignId, keys.canCheckin, service.canCheckinToday));
+/** Asks again when a new day begins in the campaign's time zone. */
+export const useCanCheckinToday = (campaignId: Id, timeZone = "UTC") =>
+  useQuery({
+    ...byId(campaignId, keys.canCheckin, service.canCheckinToday),
+    refetchInterval: ({ state: { data } }) => data === false && untilNextDay(timeZone),
+  });
 
 export const useInviteCode = (campaignId: Id) =>
   useQuery(byId(campaignId, keys.inviteCode, service.getInviteCode, 60 * MINUTE));
@@ -158,7 +184,7 @@ export function usePrefetchCampaignData() {
   return useCallback(
     async (campaignId: string) => {
       await Promise.all([
-        client.prefetchQuery(byId(campaignId, keys.campaign, service.getCampaign)),
+        client.prefetchQuery(byId(campaignId, keys.campaign, readCampaign)),
         client.prefetchQuery(byId(campaignId, keys.participation, service.getParticipation)),
         client.prefetchQuery(byId(campaignId, keys.odds, service.getOdds)),
       ]);
@@ -182,6 +208,8 @@ export function useInvalidateFridayDraw() {
         for (const key of [campaign, participation, odds, canCheckin, inviteStats]) {
           void invalidate(key(campaignId));
         }
+        void invalidate(keys.displaySeries());
+        void invalidate(keys.allSeriesCampaigns());
       },
       retryFailedReads: () =>
         client.refetchQueries({

@@ -173,13 +173,14 @@ describe("a drawn campaign", () => {
     await screen.findByText("$25.00");
   });
 
-  test("a successful reply that says the claim has expired is no win", async () => {
-    const body = { success: true, data: { claimStatus: "CAMPAIGN_CLAIM_EXPIRED" } };
-    sandbox.fault({ path: `${DRAWN}/claims`, status: 200, body });
+  test("a claim that comes too late says so and leads back to the draw", async () => {
+    record(seeded.drawn).configJson.claimExpireSeconds = 0;
     const app = openReveal();
     await reveal();
-    await screen.findByText("Something went wrong");
-    expect(app.getPathname()).toBe("/fridaydraw/prize-reveal");
+    await screen.findByText("This prize can no longer be claimed.");
+    await screen.findByText("No prize this time!");
+    expect(app.getPathname()).toBe("/fridaydraw");
+    record(seeded.drawn).configJson.claimExpireSeconds = 259_200;
   });
 
   test.each(["me", "claims/me"])("no result shows while %s can't be read", async (path) => {
@@ -213,6 +214,15 @@ describe("a drawn campaign", () => {
     act(() => router.back());
     await press("Join Next Week's Drop");
     expect(app.getSearchParams()).toEqual({ campaignId: seeded.open });
+  });
+
+  test("without a next draw, a loser reads that it is over, not that a prize was claimed", async () => {
+    const { person } = await signIn(sandbox, "bo");
+    record(seeded.drawn).participants.get(person.id)!.hasSeenResult = true;
+    record(seeded.open).endAt = iso(Date.now());
+    openDraw(seeded.drawn);
+    await button("Event Ended", true);
+    screen.getByText("No prize this time!");
   });
 });
 

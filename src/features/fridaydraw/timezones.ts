@@ -3,6 +3,7 @@ import type { DateInput } from "@/i18n/dates";
 import { twoDigits } from "@/i18n/duration";
 
 const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
 const months = "Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec".split(" ");
 
 /** A date whose UTC fields are what a clock in the zone shows. Null for an unknown zone or a bad date. */
@@ -32,6 +33,12 @@ export function formatInTimezone(date: DateInput, timeZone: string): string {
 export function getTimezoneOffsetMinutes(date: DateInput, timeZone: string) {
   const clock = wallClock(date, timeZone);
   return clock ? clock.getTime() / MINUTE - Math.floor(new Date(date).getTime() / MINUTE) : 0;
+}
+
+/** The milliseconds until the zone's next midnight. */
+export function untilNextDay(timeZone: string) {
+  const now = new Date();
+  return DAY - ((now.getTime() + getTimezoneOffsetMinutes(now, timeZone) * MINUTE) % DAY);
 }
 
 export const isPastTime = (time?: string | null) => Date.now() >= Date.parse(time ?? "");

@@ -82,7 +82,7 @@ export function useFridayDraw({
   const joinedId = hasJoined ? id : undefined;
   const oddsByTier = useOdds(joinedId).data ?? participation?.oddsByTier ?? noOdds;
   const detailsId = summaryOnly ? undefined : joinedId;
-  const canCheckinToday = useCanCheckinToday(detailsId).data ?? false;
+  const canCheckinToday = useCanCheckinToday(detailsId, campaign?.timezone).data ?? false;
   const inviteStats = useInviteStats(detailsId).data;
 
   const hasOutcome = campaign?.status === "ARCHIVED" || (campaign?.status === "DRAWN" && hasJoined);

@@ -36,7 +36,7 @@ export function EndedState({ campaignId, isGrandPrize }: EndedStateProps) {
       return { label: t("ended.joinNextDrop"), onPress };
     }
     if (!draw.hasJoined) return { label: t("ended.notParticipated") };
-    return { label: t(draw.drawStatus === "claimed" ? "ended.prizeClaimed" : "ended.eventEnded") };
+    return { label: t(draw.isClaimed ? "ended.prizeClaimed" : "ended.eventEnded") };
   }
 
   function ownResult() {

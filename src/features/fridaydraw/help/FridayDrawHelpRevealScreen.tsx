@@ -14,7 +14,7 @@ import { SwipeCard, type SwipeCardHandle } from "@/ui/SwipeCard";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
 import { useRouteParams } from "@/ui/useRouteParams";
-import { isCampaignEnded } from "../campaign";
+import { isCampaignOver } from "../campaign";
 import { useHelpFriend } from "../mutations";
 import { usePrizePrices } from "../prizeValues";
 import { isMalformedCode, useCampaign, useLookupInviteCode } from "../queries";
@@ -94,7 +94,7 @@ function HelpCard({
     }
   }
 
-  if (campaign && isCampaignEnded(campaign)) {
+  if (campaign && isCampaignOver(campaign)) {
     return <Redirect href={{ pathname: "/fridaydraw", params: { campaignId } }} />;
   }
   return (

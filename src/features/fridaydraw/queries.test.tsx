@@ -1,0 +1,51 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import { act, renderHook } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { queryClient } from "@/core/queryClient";
+import type { FridayDrawCampaign, FridayDrawCampaignStatus } from "./model";
+import { useCampaign, useCanCheckinToday, useSeriesCampaigns } from "./queries";
+import { fridayDrawService as service } from "./service";
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+);
+const pass = (milliseconds: number) => act(() => jest.advanceTimersByTimeAsync(milliseconds));
+
+beforeEach(() => jest.useFakeTimers({ now: new Date("2030-01-31T15:59:00Z") }));
+afterEach(() => {
+  queryClient.clear();
+  jest.useRealTimers();
+});
+
+test("an open page notices that a campaign starts, ends and is drawn, and reads the series again", async () => {
+  const [startAt, endAt] = ["2030-01-31T16:00:00Z", "2030-03-10T16:00:00Z"];
+  let status: FridayDrawCampaignStatus = "READY";
+  const campaign = () => ({ id: "drop", status, startAt, endAt }) as FridayDrawCampaign;
+  jest.spyOn(service, "getCampaign").mockImplementation(() => Promise.resolve(campaign()));
+  jest.spyOn(service, "getCampaigns").mockImplementation(() => Promise.resolve([campaign()]));
+  const { result } = renderHook(
+    () => [useCampaign("drop").data?.status, useSeriesCampaigns("season").data?.[0]?.status],
+    { wrapper },
+  );
+  await pass(50_000);
+  expect(result.current).toEqual(["READY", "READY"]);
+
+  status = "ACTIVE";
+  await pass(10_010);
+  expect(result.current).toEqual(["ACTIVE", "ACTIVE"]);
+
+  await pass(Date.parse(endAt) - Date.now());
+  status = "DRAWN";
+  await pass(3010);
+  expect(result.current).toEqual(["DRAWN", "DRAWN"]);
+});
+
+test("the check-in opens at midnight in the campaign's time zone", async () => {
+  const read = jest.spyOn(service, "canCheckinToday").mockResolvedValue(false);
+  const { result } = renderHook(() => useCanCheckinToday("drop", "Asia/Taipei").data, { wrapper });
+  await pass(59_990);
+  expect(result.current).toBe(false);
+  read.mockResolvedValue(true);
+  await pass(20);
+  expect(result.current).toBe(true);
+});
