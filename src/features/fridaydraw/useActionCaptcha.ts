@@ -1,4 +1,4 @@
-import { useCaptcha } from "@/shell/captcha/useCaptcha";
+import { useDrawCaptcha } from "@/features/luckydraw/claim/useDrawCaptcha";
 
 /** Returns the function that gets a captcha token for a join, a help, a post or a claim. */
-export const useActionCaptcha = () => useCaptcha({ scene: "friday_draw_action" }).verifyCaptcha;
+export const useActionCaptcha = () => useDrawCaptcha("friday_draw_action").verifyCaptcha;

@@ -1,5 +1,6 @@
-import { errorMessage } from "@/core/api/errors";
+import { explainFailure } from "@/core/api/explainFailure";
 import { useTranslation } from "@/i18n/i18n";
+import { isCaptchErr } from "@/shell/captcha/captcha";
 import { toast } from "@/ui/toast/toast";
 import { useJoinCampaign } from "./mutations";
 import { useActionCaptcha } from "./useActionCaptcha";
@@ -17,7 +18,11 @@ export function useJoinWithCaptcha() {
       return true;
     } catch (error) {
       console.error("Failed to join:", error);
-      toast.error(t("joinFailed"), errorMessage(error, t("joinFailedMessage")));
+      if (!isCaptchErr(error)) {
+        const own = { title: t("joinFailed"), message: t("joinFailedMessage") };
+        const { type, title, message } = explainFailure(error, own);
+        toast[type](title, message);
+      }
       return false;
     }
   };

@@ -88,9 +88,9 @@ function HelpCard({
     } catch (error) {
       void haptic.error();
       log.error("Help failed", error);
+      if (isCaptchErr(error)) return card.current?.reset();
       fail(errorMessage(error, "Failed to help friend"));
-      if (!isCaptchErr(error) && navigation.isFocused())
-        showHelpFailed({ campaignId, topPrizeAmount });
+      if (navigation.isFocused()) showHelpFailed({ campaignId, topPrizeAmount });
     }
   }
 

@@ -1,10 +1,11 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { errorMessage } from "@/core/api/errors";
+import { explainFailure } from "@/core/api/explainFailure";
 import { logger } from "@/core/logger";
 import { openUrl } from "@/device/browser";
 import { systemAlert } from "@/device/systemAlert";
 import { useTranslation } from "@/i18n/i18n";
+import { isCaptchErr } from "@/shell/captcha/captcha";
 import { Button } from "@/ui/Button";
 import { Input } from "@/ui/Input";
 import { LoaderButton } from "@/ui/LoaderButton";
@@ -53,7 +54,11 @@ export function RetweetContent({
     try {
       if (await onManualVerify(postLink)) onDismiss();
     } catch (error) {
-      systemAlert(t("verifyFailed"), errorMessage(error, t("verifyFailedMessage")));
+      if (!isCaptchErr(error)) {
+        const own = { title: t("verifyFailed"), message: t("verifyFailedMessage") };
+        const { title, message } = explainFailure(error, own);
+        systemAlert(title, message);
+      }
     }
   });
 

@@ -11,7 +11,12 @@ import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { systemAlert } from "@/device/systemAlert";
-import { answerCaptchaAtom, captchaAtom } from "@/shell/captcha/captcha";
+import {
+  answerCaptchaAtom,
+  captchaAtom,
+  createCaptchErr,
+  type CaptchErr,
+} from "@/shell/captcha/captcha";
 import { swipeCard } from "@/ui/testing/gestures";
 import { renderApp } from "@/ui/testing/renderApp";
 import { LuckyDrawDetailScreen } from "../mine/LuckyDrawDetailScreen";
@@ -28,6 +33,7 @@ jest.mock("@/device/systemAlert");
 const sandbox = useSandbox();
 const GROUPS = "/backend/v1/luckydraw/groups";
 let captchas = 0;
+let answerCaptcha: () => string | CaptchErr;
 
 beforeAll(async () => {
   await Promise.all([sandbox.world.use(base).open(), sandbox.world.use(solana).open()]);
@@ -37,7 +43,7 @@ beforeAll(async () => {
   store.sub(captchaAtom, () => {
     if (!store.get(captchaAtom).isOpen) return;
     captchas++;
-    setTimeout(() => act(() => store.set(answerCaptchaAtom, sandbox.world.use(captcha).issue())));
+    setTimeout(() => act(() => store.set(answerCaptchaAtom, answerCaptcha())));
   });
 }, 60_000);
 beforeEach(async () => {
@@ -45,6 +51,7 @@ beforeEach(async () => {
   sandbox.clearFaults();
   sandbox.requests.length = 0;
   captchas = 0;
+  answerCaptcha = () => sandbox.world.use(captcha).issue();
 });
 
 const open = (path: string) =>
@@ -84,6 +91,18 @@ describe("an instant draw", () => {
     await reveal("bo-instant");
     await screen.findByText("Claim failed");
     expect([posts(), captchas]).toEqual([["claims"], 1]);
+  });
+
+  test("a lost captcha is told once, in words, and the next swipe claims", async () => {
+    await signIn(sandbox, "bo");
+    answerCaptcha = () => createCaptchErr("verification_error");
+    await reveal("ann-instant");
+    await screen.findByText("Verification failed");
+    answerCaptcha = () => sandbox.world.use(captcha).issue();
+    await swipeCard(/Swipe to reveal/);
+    expect(screen.getByText("Verification failed")).toBeTruthy();
+    await screen.findByText(/^Yay, you got/);
+    expect(posts()).toEqual(["claims"]);
   });
 
   test("a claim that was paid but not answered ends on the success screen", async () => {

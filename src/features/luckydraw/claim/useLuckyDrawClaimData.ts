@@ -1,7 +1,7 @@
 import { useRouter } from "expo-router";
 import { useEffect, useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { errorMessage } from "@/core/api/errors";
+import { explainFailure } from "@/core/api/explainFailure";
 import { useProfile } from "@/core/profile";
 import { signedInUserId } from "@/core/userStorage";
 import { toast } from "@/ui/toast/toast";
@@ -102,7 +102,9 @@ export function useLuckyDrawClaimData({ shareCode }: { shareCode: string }): {
     try {
       await join.mutateAsync({ shareCode, captchaToken });
     } catch (error) {
-      toast.error("Failed to join", errorMessage(error, "Please try again"));
+      const own = { title: "Failed to join", message: "Please try again" };
+      const { type, title, message } = explainFailure(error, own);
+      toast[type](title, message);
       return;
     }
     void analyticsService.logCustomEvent("lucky_draw_participate", {

@@ -1,8 +1,7 @@
 import { useNavigation } from "expo-router";
-import { errorMessage } from "@/core/api/errors";
-import { UnconfirmedRequest } from "@/core/api/sendOnce";
+import { explainFailure } from "@/core/api/explainFailure";
 import { systemAlert } from "@/device/systemAlert";
-import { i18n, useTranslation, type Language } from "@/i18n/i18n";
+import { useTranslation, type Language } from "@/i18n/i18n";
 import { goBack } from "@/ui/goBack";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { Text } from "@/ui/Text";
@@ -36,17 +35,12 @@ export function CancelDrawButton({ group, alertLanguage }: CancelDrawButtonProps
         { onPress: leave },
       ]);
     } catch (error) {
-      if (error instanceof UnconfirmedRequest) {
-        systemAlert(
-          i18n.t("common.unconfirmedTitle", language),
-          i18n.t("common.unconfirmedMessage", language),
-        );
-      } else {
-        systemAlert(
-          t("cancelErrorTitle", language),
-          errorMessage(error, t("cancelErrorMessage", language)),
-        );
-      }
+      const own = {
+        title: t("cancelErrorTitle", language),
+        message: t("cancelErrorMessage", language),
+      };
+      const { title, message } = explainFailure(error, own, language);
+      systemAlert(title, message);
     }
     refreshAfterPayout();
   }

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { errorMessage } from "@/core/api/errors";
+import { explainFailure } from "@/core/api/explainFailure";
 import { systemAlert } from "@/device/systemAlert";
 import { mapMyDrawsFilterToParams } from "../lists/filters";
 import { useCancelActiveGroup } from "../mutations";
@@ -15,9 +15,9 @@ export function useLuckyDrawManager(view: OwnDrawsView) {
   const [error, setError] = useState<string | null>(null);
 
   function report(failure: unknown, fallback: string) {
-    const message = errorMessage(failure, fallback);
+    const { title, message } = explainFailure(failure, { title: "Error", message: fallback });
     setError(message);
-    systemAlert("Error", message);
+    systemAlert(title, message);
   }
 
   async function refreshGroups() {

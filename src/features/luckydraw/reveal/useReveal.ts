@@ -2,12 +2,14 @@ import { useNavigation, useRouter } from "expo-router";
 import { useEffect, useRef } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { ApiError, errorMessage } from "@/core/api/errors";
+import { explainFailure } from "@/core/api/explainFailure";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { haptic } from "@/core/haptics";
 import { logger } from "@/core/logger";
 import { signedInUserId } from "@/core/userStorage";
 import { floor } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
+import { isCaptchErr } from "@/shell/captcha/captcha";
 import type { SwipeCardHandle } from "@/ui/SwipeCard";
 import { toast } from "@/ui/toast/toast";
 import { useDrawCaptcha } from "../claim/useDrawCaptcha";
@@ -72,7 +74,7 @@ export function useReveal(shareCode: string) {
     } catch (error) {
       haptic.error();
       log.error("Draw failed", error);
-      toast.error("Failed to draw", "Please try again");
+      if (!isCaptchErr(error)) toast.error("Failed to draw", "Please try again");
       return allowAnotherSwipe();
     }
     if (won === true) await claim();
@@ -110,7 +112,10 @@ export function useReveal(shareCode: string) {
       const msg = error instanceof ApiError ? CLAIM_FAILED : errorMessage(error, CLAIM_FAILED);
       await recordClaim("failed", { msg });
       log.error("Claim failed", error);
-      toast.error("Claim failed", msg);
+      if (!isCaptchErr(error)) {
+        const own = { title: "Claim failed", message: CLAIM_FAILED };
+        toast.error(own.title, explainFailure(error, own).message);
+      }
       allowAnotherSwipe();
     }
   }
