@@ -1,14 +1,10 @@
-import { PublicKey, type Transaction, type VersionedTransaction } from "@solana/web3.js";
+import type { Transaction, VersionedTransaction } from "@solana/web3.js";
 import type { StepRunContext as Context } from "@/features/transfers/plan/steps/context";
 import { createKernelClient, createSmartAccount } from "@/wallet/evm/smartAccount";
 import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
 import { toTransactionBase64 } from "@/wallet/solana/encoding";
 import { getFeePaymentConfig, getFeePaymentQuote } from "@/wallet/solana/feePayer";
-import {
-  injectFeePaymentIfNeeded,
-  injectFeePaymentIfNeededLegacy,
-  isFeePaymentNeeded,
-} from "@/wallet/solana/feePayment";
+import { addFeePayment, isFeePaymentNeeded } from "@/wallet/solana/feePayment";
 import { SOLANA_FEE_PAYER } from "../constants";
 import { createEvmAccount } from "../keys/evmAccount";
 import { addSignature } from "../keys/solanaSigner";
@@ -45,17 +41,11 @@ export async function createPlanTools(owner: {
       }),
     injectFeePayment: async <Built extends Transaction | VersionedTransaction>(
       ...[connection, transaction, quote, mint, user]: Parameters<Context["injectFeePayment"]>
-    ) => {
-      const parties = {
-        feePayerAddress: new PublicKey(SOLANA_FEE_PAYER),
-        paymentTokenMint: new PublicKey(mint),
-        userAddress: new PublicKey(user),
-      };
-      const built =
-        "version" in transaction
-          ? injectFeePaymentIfNeeded(connection, transaction, quote, config, parties)
-          : injectFeePaymentIfNeededLegacy(connection, transaction, quote, config, parties);
-      return (await built) as Built;
-    },
+    ) =>
+      addFeePayment(connection, transaction as Built, quote, config, [
+        SOLANA_FEE_PAYER,
+        mint,
+        user,
+      ]),
   };
 }

@@ -15,6 +15,8 @@ import type { FeePaymentConfig, FeePaymentQuote, FeePaymentRatio } from "./feePa
  */
 
 const lamportsPerSol = 1_000_000_000n;
+/** The rent of a token account, where the backend doesn't state it. */
+const usualRentLamports = 2_039_280;
 
 /** In base units of the token, rounded up so that the payment covers the cost. */
 export const calculateFeePaymentAmount = (
@@ -82,11 +84,33 @@ export function describeFeePayment(
   };
 }
 
+export interface ExpectedCost {
+  baseFeeLamports?: number;
+  /** How many token accounts the transaction opens. */
+  ataCount?: number;
+}
+
+/**
+ * Throws when a quote is far above what the transaction can cost. The user pays whatever is quoted,
+ * so a wrong quote could take most of the amount that they reviewed.
+ */
+export function checkFeeQuote(
+  quote: FeePaymentQuote,
+  { ataRentLamports }: Pick<FeePaymentConfig, "ataRentLamports">,
+  { baseFeeLamports = 10_000, ataCount = 1 }: ExpectedCost = {},
+) {
+  const expected = baseFeeLamports + (ataRentLamports ?? usualRentLamports) * ataCount;
+  // An account of a token with extensions costs a little more than the usual rent.
+  if (calculateRemainingLamports(quote) > BigInt(2 * expected)) {
+    throw new Error("The network fee is too high. Please try again later");
+  }
+}
+
 /** Estimates the fee before the transaction is built. */
 export function estimateFee(
   { ataRentLamports, exemptionLamports }: FeePaymentConfig,
   ratio: FeePaymentRatio,
-  { baseFeeLamports = 10_000, ataCount = 1 }: { baseFeeLamports?: number; ataCount?: number } = {},
+  { baseFeeLamports = 10_000, ataCount = 1 }: ExpectedCost = {},
 ): CalculatedFeePayment | null {
   const totalRequiredLamports = baseFeeLamports + (ataRentLamports ?? 0) * Math.max(0, ataCount);
   return calculateFeePayment(
@@ -164,6 +188,32 @@ export async function injectFeePaymentIfNeeded(
   return new VersionedTransaction(
     message.version === "legacy" ? open.compileToLegacyMessage() : open.compileToV0Message(tables),
   );
+}
+
+/**
+ * Adds the fee of a move between the chains, if one is due. It changes a legacy transaction in
+ * place, and returns a new one for a versioned transaction.
+ */
+export async function addFeePayment<Built extends Transaction | VersionedTransaction>(
+  connection: Connection,
+  transaction: Built,
+  quote: FeePaymentQuote,
+  config: FeePaymentConfig,
+  [feePayer, mint, user]: [feePayer: string, mint: string, user: string],
+): Promise<Built> {
+  // Besides a token account such a transaction may open one for its message.
+  checkFeeQuote(quote, config, { ataCount: 2 });
+  const { PublicKey } = await loadSolana();
+  const parties = {
+    feePayerAddress: new PublicKey(feePayer),
+    paymentTokenMint: new PublicKey(mint),
+    userAddress: new PublicKey(user),
+  };
+  const injected =
+    "version" in transaction
+      ? injectFeePaymentIfNeeded(connection, transaction, quote, config, parties)
+      : injectFeePaymentIfNeededLegacy(connection, transaction, quote, config, parties);
+  return injected as Promise<Built>;
 }
 
 export async function readTable(

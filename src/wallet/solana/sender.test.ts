@@ -100,6 +100,31 @@ test("a stock token and SOL itself", async () => {
   expect(await balanceOf(to, "SOL")).toBe(500_000_000n);
 });
 
+test.each([
+  // A stock's account is larger than others.
+  [2_084_080, 100_000_000],
+  [500_000_000, 0],
+])("with a quoted cost of %d lamports, %d base units leave", async (lamports, spent) => {
+  const { sender, address } = await open();
+  await chain().fund(address, "USDC", "100");
+  const before = await balanceOf(address);
+  const data = {
+    totalRequiredLamports: lamports,
+    isExempt: false,
+    hasSufficientSplPayment: false,
+    ataRentCount: 1,
+  };
+  const body = { success: true, data };
+  const path = "/backend/v1/transaction/solana-fee-payer/fee-payment-quote";
+  sandbox.fault({ path, status: 200, body });
+  const requests = signed().length;
+  await pay(sender, stranger(), 100_000_000n).catch((error: unknown) => {
+    expect(error).toEqual(new PaymentFailed("The network fee is too high. Please try again later"));
+    expect(signed()).toHaveLength(requests);
+  });
+  expect(before - (await balanceOf(address))).toBe(BigInt(spent));
+});
+
 test("the fee payer's charge is deducted from the amount", async () => {
   sandbox.world.use(prices).set("SOL", "2000");
   sandbox.world.use(feePayer).settings.exemptionLamports = 0;

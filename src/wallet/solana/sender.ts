@@ -17,7 +17,7 @@ import {
   requestSolanaFeePayerSignature,
   type FeePaymentConfig,
 } from "./feePayer";
-import { calculateFeePayment, injectFeePaymentIfNeededLegacy } from "./feePayment";
+import { calculateFeePayment, checkFeeQuote, injectFeePaymentIfNeededLegacy } from "./feePayment";
 import { broadcast } from "./transactions";
 
 const log = logger.child({ module: "solanaSender" });
@@ -89,6 +89,7 @@ export const transferSplToken = (
       transactionBase64: serializeForPaymaster(whole.transaction),
       chain: chainIdToSolanaChainType(wallet.chainId),
     });
+    checkFeeQuote(quote, feeConfig);
     const paymentAmount = calculateFeePayment(quote, ratio)?.paymentAmount ?? 0n;
     if (paymentAmount === 0n) return whole;
     const rest = amount - paymentAmount;

@@ -3,7 +3,6 @@ import { useQuery } from "@tanstack/react-query";
 import { useMemo } from "react";
 import { pollWhileFailing } from "@/core/queryClient";
 import { getChainConfig, isSolanaChain, type ChainId } from "../chains";
-import { loadSolana } from "../libraries";
 import { accountKeys } from "../queryKeys";
 import { useSpotPrice } from "../tokens/prices";
 import { toTransactionBase64, type TransactionInput } from "./encoding";
@@ -11,42 +10,20 @@ import {
   chainIdToSolanaChainType,
   getFeePaymentConfig,
   getFeePaymentQuote,
-  type FeePaymentConfig,
   type FeePaymentQuote,
 } from "./feePayer";
 import {
+  addFeePayment,
   calculateFeePayment,
   calculateRemainingLamports,
   describeFeePayment,
   estimateFee,
-  injectFeePaymentIfNeeded,
-  injectFeePaymentIfNeededLegacy,
   isFeePaymentNeeded,
+  type ExpectedCost,
   type FeePayment,
 } from "./feePayment";
 
 const hour = 3_600_000;
-
-/** Changes a legacy transaction in place, and returns a new one for a versioned transaction. */
-async function addFeePayment<Built extends Transaction | VersionedTransaction>(
-  connection: Connection,
-  transaction: Built,
-  quote: FeePaymentQuote,
-  config: FeePaymentConfig,
-  [feePayer, mint, user]: [feePayer: string, mint: string, user: string],
-): Promise<Built> {
-  const { PublicKey } = await loadSolana();
-  const parties = {
-    feePayerAddress: new PublicKey(feePayer),
-    paymentTokenMint: new PublicKey(mint),
-    userAddress: new PublicKey(user),
-  };
-  const injected =
-    "version" in transaction
-      ? injectFeePaymentIfNeeded(connection, transaction, quote, config, parties)
-      : injectFeePaymentIfNeededLegacy(connection, transaction, quote, config, parties);
-  return injected as Promise<Built>;
-}
 
 /** The fee payer's rates, quotes and fee transfers. Disabled for chains without a fee payer. */
 export function useSolanaFee(chainId?: ChainId, { enabled = true }: { enabled?: boolean } = {}) {
@@ -91,10 +68,7 @@ export function useSolanaFee(chainId?: ChainId, { enabled = true }: { enabled?: 
       },
 
       /** The same before there is a transaction. */
-      estimateFeePayment(
-        mint: string,
-        options?: { baseFeeLamports?: number; ataCount?: number },
-      ): FeePayment | null {
+      estimateFeePayment(mint: string, options?: ExpectedCost): FeePayment | null {
         const ratio = findTokenRatio(mint);
         const payment = config && ratio && estimateFee(config, ratio, options);
         return payment ? describeFeePayment(payment, solPrice) : null;

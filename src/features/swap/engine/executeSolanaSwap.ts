@@ -13,6 +13,7 @@ import {
 } from "@/wallet/solana/feePayer";
 import {
   calculateFeePayment,
+  checkFeeQuote,
   injectFeePaymentIfNeeded,
   isFeePaymentNeeded,
 } from "@/wallet/solana/feePayment";
@@ -24,7 +25,7 @@ import {
   getSwapQuote,
   type RaydiumSwapQuote,
 } from "../solana/client";
-import { solanaNetworkOf } from "../solana/settings";
+import { solanaNetworkOf, SWAP_BASE_FEE_LAMPORTS } from "../solana/settings";
 import type { SolanaQuote, SwapResult } from "./model";
 import { confirmationOf, engineLog as log, paymentOf, type SwapOrder } from "./payment";
 import { normalizeSolanaQuote } from "./quotes";
@@ -93,12 +94,16 @@ async function prepareSwap({ quote, feeAmount, userAddress }: SwapOrder<SolanaQu
   }
 
   const chainType = chainIdToSolanaChainType(chainId);
-  const costOf = (transaction: VersionedTransaction) =>
-    getFeePaymentQuote({ transactionBase64: toTransactionBase64(transaction), chain: chainType });
-
   let built = await build(confirmed, "No transactions to execute");
   if (!feePayer) return built;
   const config = await getFeePaymentConfig(chainType);
+  async function costOf(transaction: VersionedTransaction) {
+    const transactionBase64 = toTransactionBase64(transaction);
+    const quote = await getFeePaymentQuote({ transactionBase64, chain: chainType });
+    // The user's account for the bought token and the collector's for the fee may be new.
+    checkFeeQuote(quote, config, { ataCount: 2, baseFeeLamports: SWAP_BASE_FEE_LAMPORTS });
+    return quote;
+  }
   let cost = await costOf(built.transaction);
   if (!isFeePaymentNeeded(cost)) return built;
 
