@@ -28,7 +28,7 @@ export const aerodromeSignatures = [
 ] as const;
 
 const estimatedGas = 200_000n;
-const deadlineSeconds = 1200;
+const deadlineSeconds = 1200n;
 
 export const isAerodromeAvailable = (chainId: ChainId) => deployments[chainId] !== undefined;
 export const getAerodromeRouterAddress = (chainId: ChainId) => deployments[chainId]?.router ?? null;
@@ -71,10 +71,14 @@ export const buildAerodromeSwapTransaction = (params: EvmSwapParams, known?: Evm
     const { chainId, sellToken, buyToken, sellAmount, userAddress } = params;
     const { router, factory } = deploymentOn(chainId);
     const quote = known ?? (await getAerodromeQuote(params));
-    const { encodeFunctionData, parseAbi } = await loadEvm();
+    const [client, { encodeFunctionData, parseAbi }] = await Promise.all([
+      readClientOf(chainId),
+      loadEvm(),
+    ]);
     const stable = quote.route?.includes("stable") ?? false;
     const routes = [{ from: sellToken, to: buyToken, stable, factory }];
-    const deadline = BigInt(Math.floor(Date.now() / 1000) + deadlineSeconds);
+    // The router compares it with the block's time, and a phone's clock may be slow.
+    const deadline = (await client.getBlock()).timestamp + deadlineSeconds;
     const data = encodeFunctionData({
       abi: parseAbi(aerodromeSignatures),
       functionName: "swapExactTokensForTokens",
