@@ -1,8 +1,10 @@
-import { BaseError } from "viem";
+import { BaseError, HttpRequestError } from "viem";
+import { ApiError } from "@/core/api/errors";
 import { getErrorMessage, isNetworkError, isUserCancellation } from "./errorMessages";
 import { OutcomeUnknown, PaymentFailed } from "./payments/outcomes";
 
 const fallback = "An unexpected error occurred";
+const url = "https://rpc.example";
 const connectionIssue = "Network connection issue. Please check your connection";
 
 test.each([
@@ -13,6 +15,16 @@ test.each([
   [new PaymentFailed(new TypeError("fetch failed")), connectionIssue],
   [new PaymentFailed(new Error("This operation was aborted")), connectionIssue],
   [new TypeError("Failed to fetch"), connectionIssue],
+  [new PaymentFailed(new HttpRequestError({ url })), connectionIssue],
+  [new PaymentFailed(new HttpRequestError({ url, status: 502 })), fallback],
+  [
+    new PaymentFailed(new ApiError(502, "Bad Gateway", "Failed to fetch fee payment quote")),
+    fallback,
+  ],
+  [
+    new PaymentFailed(new ApiError(400, { message: "The daily limit is reached" })),
+    "The daily limit is reached",
+  ],
   ["Failed to fetch CCTP fees: Bad Gateway", "Failed to fetch CCTP fees: Bad Gateway"],
   ["Error:", "Error:"],
   ["x".repeat(150), `${"x".repeat(97)}...`],

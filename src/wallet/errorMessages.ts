@@ -1,8 +1,9 @@
-/*
- * User-facing texts for failed transactions. They are not translated, like the chains' own errors.
- */
+import { ApiError, isConnectionLost } from "@/core/api/errors";
+import { i18n } from "@/i18n/i18n";
 
-const connectionIssue = "Network connection issue. Please check your connection";
+/*
+ * User-facing texts for failed transactions. Most are not translated, like the chains' own errors.
+ */
 
 /** The first row whose search text occurs in the lower-cased error supplies the text. */
 export const TRANSACTION_ERROR_MESSAGES: [search: string, text: string][] = [
@@ -14,12 +15,9 @@ export const TRANSACTION_ERROR_MESSAGES: [search: string, text: string][] = [
   ["execution reverted", "Transaction failed. Please try again"],
   ["gas required exceeds allowance", "Transaction requires more gas than allowed"],
   ["timeout", "Transaction timed out. Please try again"],
-  ["network error", connectionIssue],
-  // What `fetch` throws, depending on the platform, when a request gets no answer.
-  ["fetch failed", connectionIssue],
-  ["network request failed", connectionIssue],
-  ["aborted", connectionIssue],
 ];
+
+const connectionIssue = () => i18n.t("common.connectionIssue");
 
 export const truncateMessage = (text: string, maxLength: number) =>
   text.length <= maxLength ? text : `${text.slice(0, maxLength - 3)}...`;
@@ -51,6 +49,19 @@ function clean(message: string): string {
   return cleaned || line;
 }
 
+const requestFailed = "HTTP request failed.";
+
+/** The lost or failed request of which an error says nothing more than that. */
+function failedRequest(error: unknown): { status?: number | undefined } | undefined {
+  for (let cause = error; cause instanceof Error; cause = cause.cause) {
+    const { shortMessage = requestFailed } = cause as { shortMessage?: string | undefined };
+    if (shortMessage !== requestFailed) return undefined;
+    if (cause instanceof ApiError && cause.status >= 500) return cause;
+    if (cause.name === "HttpRequestError") return cause as { status?: number };
+  }
+  return undefined;
+}
+
 /** A short user-facing sentence for any thrown value. */
 export function getErrorMessage(
   error: unknown,
@@ -58,6 +69,9 @@ export function getErrorMessage(
   maxLength = 100,
 ): string {
   if (!error) return fallback;
+  const request = failedRequest(error);
+  // What a gateway says means nothing to users.
+  if (request) return request.status === undefined ? connectionIssue() : fallback;
   // viem's `shortMessage` is more specific than the table.
   const { shortMessage } = error as { shortMessage?: unknown };
   if (error instanceof Error && typeof shortMessage === "string" && shortMessage) {
@@ -68,8 +82,7 @@ export function getErrorMessage(
   const search = message.toLowerCase();
   const known = TRANSACTION_ERROR_MESSAGES.find(([text]) => search.includes(text));
   if (known) return known[1];
-  // Chromium's words for no answer. Our own "Failed to fetch CCTP fees: …" tells of one that came.
-  if (/failed to fetch$/m.test(search)) return connectionIssue;
+  if (isConnectionLost({ message }) || search.includes("network error")) return connectionIssue();
   return truncateMessage(clean(message), maxLength);
 }
 

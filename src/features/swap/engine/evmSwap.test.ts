@@ -8,6 +8,7 @@ import { feeCollectors } from "../../../../sandbox/services/swap/venues";
 import { sleep } from "@/core/async";
 import { useSandbox } from "@/core/testing/sandbox";
 import { evmOrder, evmParams } from "@/core/testing/swapOrders";
+import { getErrorMessage } from "@/wallet/errorMessages";
 import { followOpenPayments } from "@/wallet/payments/follower";
 import { signedInUser, startedPayments } from "@/wallet/payments/journal";
 import type { Pay, Payment } from "@/wallet/payments/pay";
@@ -96,6 +97,18 @@ test("a late receipt leaves the swap unconfirmed, and an equal swap is not sent"
   while ((await startedPayments()).length > 0) await sleep(20);
   stop();
   expect(onSettled.mock.calls).toMatchObject([[{ flow: "swap", chainId: "base" }]]);
+});
+
+test("a swap whose chain can't be reached blames the connection", async () => {
+  const order = await buyFor(5_000_000n);
+  sandbox.fault({ path: "/evm/*", rpcMethod: "eth_getBlockByNumber", drop: "request", times: 9 });
+  const failure = await executeOrder(order).then(() => undefined, getErrorMessage);
+  expect(failure).toBe("Network connection issue. Please check your connection");
+});
+
+test("a phone whose clock is 25 minutes slow can trade", async () => {
+  sandbox.world.clock.advance(1_500_000);
+  expect(await executeOrder(await buyFor(5_000_000n))).toMatchObject({ actualBuyAmount: 8266n });
 });
 
 test("the stable pool wins a tie, and a pair without pools has no quote", async () => {

@@ -6,6 +6,7 @@ import { formatCurrency } from "@/i18n/format";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { toast } from "@/ui/toast/toast";
 import { usePortfolio } from "@/wallet/balances/portfolio";
+import { getErrorMessage } from "@/wallet/errorMessages";
 import { signedInUser } from "@/wallet/payments/journal";
 import { usePreloadedRoutes } from "@/wallet/payments/usePreloadedRoutes";
 import { isUnconfirmed, swapFailureOf, type SwapResult } from "../engine/model";
@@ -28,7 +29,7 @@ const failedPath = "/account/swap/status/failed";
 const errorLengths: Record<InputMode, number> = { usd: 80, token: 160 };
 
 const shortenError = (message: string, mode: InputMode) =>
-  (message || "Unknown error").split("\n")[0]!.slice(0, errorLengths[mode]);
+  message.split("\n")[0]!.slice(0, errorLengths[mode]);
 
 export interface Trade {
   side: "buy" | "sell";
@@ -86,7 +87,9 @@ export function useConfirmSwap({ side, token: traded, mode, engine, amountsOf }:
   function failureOf(error: unknown): FailureParams {
     const failure = swapFailureOf(error);
     const pending = isUnconfirmed(failure) && { unconfirmed: "true", chainId };
-    return { token, isBuy, error: shortenError(failure.message, mode), ...pending };
+    // Without a reason the page says only that the swap was not successful.
+    const message = getErrorMessage(error, "", Infinity);
+    return { token, isBuy, error: shortenError(message, mode), ...pending };
   }
 
   function showSuccess(result: SwapResult, formKey: string | undefined) {
