@@ -22,6 +22,6 @@ export const AsyncStorageKey = {
   ConfirmedPlan: "@zorvi/confirmed_plan",
   /** A lucky draw that is funded but not active yet. It outlives the sign-out of its user. */
   PendingLuckyDraw: "@zorvi/pending_lucky_draw",
-  /** A payout to a creator that is not completed yet. It is kept after a sign-out. */
-  OpenPayout: "@zorvi/open_payout",
+  /** Payouts to creators that are not completed yet. They are kept after a sign-out. */
+  OpenPayouts: "@zorvi/open_payouts",
 } as const;

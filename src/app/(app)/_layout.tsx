@@ -1,3 +1,4 @@
+import { CreatorPayoutReporter } from "@/features/admin/payouts/CreatorPayoutReporter";
 import { PayoutRecorder } from "@/features/ramp/payout/PayoutRecorder";
 import { TransferPlanSheet } from "@/features/transfers/plan/sheet/TransferPlanSheet";
 import { AppLayout } from "@/shell/AppLayout";
@@ -8,6 +9,7 @@ export default function Layout() {
     <AppLayout>
       <PaymentFollower />
       <PayoutRecorder />
+      <CreatorPayoutReporter />
       <TransferPlanSheet />
     </AppLayout>
   );

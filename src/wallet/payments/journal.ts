@@ -43,7 +43,7 @@ export interface StartedPayment extends PaymentDetails {
 }
 
 /** `userId` defaults to the signed-in user. */
-type Key = PaymentId & { userId?: string | undefined };
+export type Key = PaymentId & { userId?: string | undefined };
 
 export const signedInUser = () => tokenManager.getCredentials()?.userId ?? "";
 

@@ -11,6 +11,7 @@ import {
   paymentKey,
   recordPayment,
   signedInUser,
+  type Key,
   type PaymentDetails,
   type PaymentId,
   type StartedPayment,
@@ -75,7 +76,7 @@ export async function paymentEnd({
 }
 
 /** Where a named payment stands, without paying. Undefined means that it never left the device. */
-export async function paymentStatus(id: PaymentId): Promise<PaymentOutcome | undefined> {
+export async function paymentStatus(id: Key): Promise<PaymentOutcome | undefined> {
   const entry = await findPayment(id);
   const result = entry && (await tryPaymentEnd(entry));
   if (result && "hash" in result) return outcomeOfResult(result);

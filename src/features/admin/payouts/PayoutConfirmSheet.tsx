@@ -59,12 +59,16 @@ export function PayoutConfirmSheet({
             Insufficient balance ({formatCardBalance(adminBalanceUsdCents)} available)
           </Note>
         )}
-        {status === "confirm" && lines?.some(({ isOpen }) => isOpen) && (
+        {status === "confirm" && lines?.some(({ payoutId }) => payoutId) && (
           <Note className="text-center">{t("ambassador.admin.payout.resumes")}</Note>
         )}
       </Panel>
 
-      {state.status !== "confirm" && <Progress state={state} />}
+      {lines?.length === 0 ? (
+        <Notice tone="done" title={t("ambassador.admin.payout.settled")} />
+      ) : (
+        state.status !== "confirm" && <Progress state={state} />
+      )}
 
       {status !== "running" && (
         <SheetFooter>

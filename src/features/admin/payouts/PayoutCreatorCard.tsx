@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { formatCardBalance as dollars, isPositive } from "@/i18n/format";
+import { useTranslation } from "@/i18n/i18n";
 import { ChevronDown } from "@/ui/icons/chevronDown";
 import { ChevronUp } from "@/ui/icons/chevronUp";
 import { Pressable } from "@/ui/Pressable";
@@ -13,6 +14,8 @@ import { SelectionCircle } from "./SelectionCircle";
 
 interface PayoutCreatorCardProps {
   ledger: AmbassadorRewardLedger;
+  /** A payout was started on this device and is not completed. */
+  isUnfinished: boolean;
   isSelected: boolean;
   isExpanded: boolean;
   onToggleSelect: () => void;
@@ -21,11 +24,13 @@ interface PayoutCreatorCardProps {
 
 export function PayoutCreatorCard({
   ledger,
+  isUnfinished,
   isSelected,
   isExpanded,
   onToggleSelect,
   onToggleExpand,
 }: PayoutCreatorCardProps) {
+  const { t } = useTranslation();
   const name = ledger.username || ledger.ambassadorUserId.slice(0, 12);
   const Chevron = isExpanded ? ChevronUp : ChevronDown;
   return (
@@ -53,6 +58,9 @@ export function PayoutCreatorCard({
                 <ThemedText type="Body/XSM/Regular" numberOfLines={1} className="text-neutral-700">
                   {ledger.email}
                 </ThemedText>
+              )}
+              {isUnfinished && (
+                <Note className="text-warning-700">{t("ambassador.admin.payout.unfinished")}</Note>
               )}
             </View>
             <View className="flex-row gap-1.5">

@@ -27,6 +27,7 @@ import {
   PAYOUT_FILTERS,
   type PayoutFilter,
 } from "./ledgers";
+import { openPayoutsAtom } from "./openPayouts";
 import { PayoutBottomBar } from "./PayoutBottomBar";
 import { PayoutConfirmSheet } from "./PayoutConfirmSheet";
 import { PayoutCreatorCard } from "./PayoutCreatorCard";
@@ -48,6 +49,7 @@ export function PayoutToolPage() {
   const query = useInfiniteAdminRewardLedgers(LEDGER_QUERY);
   const usdc = useChainAssets(getPayoutChainId(), [PAYOUT_TOKEN_SYMBOL]).tokenList[0];
   const isPaying = useAtomValue(isPayingAtom, { store });
+  const openPayouts = useAtomValue(openPayoutsAtom, { store });
   const [filter, setFilter] = useState<PayoutFilter>("all");
   // A toggled card shows the other form than the rest of the list.
   const [view, setView] = useState({ isExpanded: true, toggledIds: new Set<string>() });
@@ -138,6 +140,7 @@ export function PayoutToolPage() {
             return (
               <PayoutCreatorCard
                 ledger={ledger}
+                isUnfinished={openPayouts.some(({ creatorId }) => creatorId === id)}
                 isSelected={selection.selectedIds.has(id)}
                 isExpanded={view.isExpanded !== view.toggledIds.has(id)}
                 onToggleSelect={() => selection.toggle(id)}

@@ -1,7 +1,11 @@
+import { atom } from "jotai";
+import { createQueue } from "@/core/async";
 import { AsyncStorageKey } from "@/core/storageKeys";
-import { signedInUserId, userRecord } from "@/core/userStorage";
+import { store } from "@/core/store";
+import { withRetry } from "@/core/textStore";
+import * as keyValueStore from "@/device/keyValueStore";
+import type { PaymentOutcome } from "@/wallet/payments/outcomes";
 import { paymentStatus } from "@/wallet/payments/payOnce";
-import type { AmbassadorRewardLedger } from "../creators/model";
 
 export const PAYOUT_FLOW = "creator-payout";
 
@@ -17,6 +21,7 @@ export interface PayoutTransfer {
   /** The administrator whose wallet pays, and whose payment journal knows the outcome. */
   payerId: string | undefined;
   payees: Payee[];
+  token: { address: string; decimals: number };
 }
 
 /** A payout between its record and its completion. */
@@ -24,48 +29,54 @@ export interface OpenPayout {
   creatorId: string;
   payoutId: string;
   cents: string;
-  /** The ledger's paid total when the record was made. */
-  paidBeforeCents: string;
   /** Written before the transfer leaves, and removed only on proof that nothing moved. */
   transfer?: PayoutTransfer | undefined;
-  txHash?: string;
 }
+
+const storage = withRetry(keyValueStore);
+const enqueue = createQueue();
 
 /**
- * Filed under the creator's id, not the administrator's, so that a colleague who signs in on this
- * device can't pay the same creator again.
+ * The payouts that are open on this device, for screens. The list is not filed under the
+ * administrator, so that a colleague who signs in here can't pay the same creator again.
  */
-export const openPayouts = userRecord<OpenPayout>(AsyncStorageKey.OpenPayout);
+export const openPayoutsAtom = atom<OpenPayout[]>([]);
+openPayoutsAtom.onMount = () => void readOpenPayouts().catch(() => {});
 
-export const savePayout = (payout: OpenPayout) => openPayouts.write(payout.creatorId, payout);
-
-/** False only when it is certain that no money has moved or can still move. */
-export async function mayBePaid({ transfer, txHash }: OpenPayout): Promise<boolean> {
-  if (txHash) return true;
-  if (!transfer) return false;
-  if (transfer.payerId !== signedInUserId()) return true;
-  const outcome = await paymentStatus({ flow: PAYOUT_FLOW, id: transfer.id });
-  return outcome !== undefined && outcome.status !== "failed";
+async function read() {
+  const text = await storage.getItem(AsyncStorageKey.OpenPayouts);
+  const payouts = JSON.parse(text || "[]") as OpenPayout[];
+  store.set(openPayoutsAtom, payouts);
+  return payouts;
 }
 
-/** What the confirmation shows for one creator, and what is then paid. */
-export interface PayoutLine {
-  ledger: AmbassadorRewardLedger;
-  cents: string;
-  /** It finishes a payout that was started earlier. */
-  isOpen: boolean;
-  /** False when the money has left the wallet already. */
-  needsFunds: boolean;
-}
+/** Rejects when storage fails: that must not look like a creator without an open payout. */
+export const readOpenPayouts = () => enqueue(read);
 
-export const reviewPayouts = (ledgers: AmbassadorRewardLedger[]): Promise<PayoutLine[]> =>
-  Promise.all(
-    ledgers.map(async (ledger) => {
-      const open = await openPayouts.read(ledger.ambassadorUserId);
-      if (!open) {
-        return { ledger, cents: ledger.totalUnpaidUsdCents, isOpen: false, needsFunds: true };
-      }
-      const hasLeft = await mayBePaid(open);
-      return { ledger, cents: open.cents, isOpen: true, needsFunds: !hasLeft };
-    }),
-  );
+export const findOpenPayout = async (creatorId: string) =>
+  (await readOpenPayouts()).find((payout) => payout.creatorId === creatorId);
+
+const update = (edit: (payouts: OpenPayout[]) => OpenPayout[]) =>
+  enqueue(async () => {
+    const payouts = edit(await read());
+    await storage.setItem(AsyncStorageKey.OpenPayouts, JSON.stringify(payouts));
+    store.set(openPayoutsAtom, payouts);
+  });
+
+const others = (payouts: OpenPayout[], { payoutId }: OpenPayout) =>
+  payouts.filter((other) => other.payoutId !== payoutId);
+
+export const savePayout = (payout: OpenPayout) =>
+  update((payouts) => [...others(payouts, payout), payout]);
+
+export const removePayout = (payout: OpenPayout) => update((payouts) => others(payouts, payout));
+
+/** Where the transfer stands. Undefined only when it is certain that no money has moved or can still move. */
+export async function transferOutcome({
+  transfer,
+}: OpenPayout): Promise<PaymentOutcome | undefined> {
+  if (!transfer) return undefined;
+  const { id, payerId: userId } = transfer;
+  const outcome = await paymentStatus({ flow: PAYOUT_FLOW, id, userId });
+  return outcome?.status === "failed" ? undefined : outcome;
+}

@@ -12,7 +12,9 @@ import type { Pay } from "@/wallet/payments/pay";
 import type { AmbassadorRewardLedger } from "../creators/model";
 import { confirmRewardPayout, createRewardPayout, listRewardLedgers } from "../creators/service";
 import { readLedger } from "./ledgers";
-import { openPayouts, reviewPayouts } from "./openPayouts";
+import { findOpenPayout, removePayout, savePayout } from "./openPayouts";
+import { reportPayout, type ConfirmPayout } from "./reportPayouts";
+import { reviewPayouts } from "./reviewPayouts";
 import { runPayout, type PayoutRun } from "./runPayout";
 
 const sandbox = useSandbox();
@@ -59,14 +61,18 @@ function newCreator() {
 
 const paidOnce = { received: 12_340_000n, records: 1, unpaid: 0 };
 
+const confirmPayout: ConfirmPayout = ({ payoutId, payload }) =>
+  confirmRewardPayout(payoutId, payload);
+const review = (ledger: AmbassadorRewardLedger) => reviewPayouts([ledger], confirmPayout);
+
 /** Opens the confirmation anew and presses Pay, with nothing but the device's storage to go on. */
 const run = async (ledgers: AmbassadorRewardLedger[], changes: Partial<PayoutRun> = {}) =>
   runPayout({
-    lines: await reviewPayouts(ledgers),
+    lines: await reviewPayouts(ledgers, confirmPayout),
     token,
     pay,
     createPayout: createRewardPayout,
-    confirmPayout: ({ payoutId, payload }) => confirmRewardPayout(payoutId, payload),
+    confirmPayout,
     onStep: () => {},
     ...changes,
   });
@@ -77,7 +83,7 @@ test("makes a record, one transfer and its completion", async () => {
   expect(await run([await creator.ledger()], { onStep })).toEqual({ status: "done" });
   expect(onStep.mock.calls.flat()).toEqual(["creating", "transferring", "confirming"]);
   expect(await creator.state()).toEqual(paidOnce);
-  expect(await openPayouts.read(creator.id)).toBeUndefined();
+  expect(await findOpenPayout(creator.id)).toBeUndefined();
 });
 
 test("a stale ledger or a second tap pays nothing more", async () => {
@@ -93,26 +99,42 @@ test.each([
   ["answers 500", { status: 500 }],
   ["is refused", { status: 400 }],
   ["loses its reply", { drop: "reply" }],
-] as const)("a completion that %s is sent again for the amount of its record", async (_, fault) => {
+] as const)("a completion that %s is sent again before more is paid", async (_, fault) => {
   const creator = newCreator();
   sandbox.fault({ ...completion, ...fault });
   expect(await run([await creator.ledger()])).toMatchObject({ step: "confirming" });
 
   creator.earn(100);
-  const ledger = await creator.ledger();
-  expect(await reviewPayouts([ledger])).toMatchObject([{ cents: "1234", needsFunds: false }]);
-  expect(await run([ledger])).toEqual({ status: "done" });
-  expect(await creator.state()).toEqual({ ...paidOnce, unpaid: 100 });
+  expect(await review(await creator.ledger())).toMatchObject([{ cents: "100", needsFunds: true }]);
+  expect(await run([await creator.ledger()])).toEqual({ status: "done" });
+  expect(await creator.state()).toEqual({ received: 13_340_000n, records: 2, unpaid: 0 });
 });
 
-test("a refused completion counts as done when the ledger shows it", async () => {
+test("a retry pays nothing more when the payout has been reported in the meantime", async () => {
+  const creator = newCreator();
+  sandbox.fault({ ...completion, status: 500 });
+  const failed = await run([await creator.ledger()]);
+  creator.earn(5000);
+  await reportPayout((await findOpenPayout(creator.id))!, confirmPayout);
+  const lines = "remaining" in failed ? failed.remaining : [];
+  expect(lines).toHaveLength(1);
+  expect(await run([], { lines })).toEqual({ status: "done" });
+  expect(await creator.state()).toEqual({ ...paidOnce, unpaid: 5000 });
+});
+
+test("a refused completion stays open, although a colleague has paid the same amount", async () => {
   const creator = newCreator();
   const ledger = await creator.ledger();
-  sandbox.fault({ ...completion, drop: "reply" });
+  const refusal = { ...completion, status: 400 };
+  sandbox.fault(refusal);
   await run([ledger]);
-  sandbox.fault({ ...completion, status: 409 });
-  expect(await run([ledger])).toEqual({ status: "done" });
-  expect(await creator.state()).toEqual(paidOnce);
+  const open = (await findOpenPayout(creator.id))!;
+  await removePayout(open);
+  await run([ledger]);
+  await savePayout(open);
+  sandbox.fault(refusal);
+  await expect(review(ledger)).rejects.toMatchObject({ status: 400 });
+  expect(await findOpenPayout(creator.id)).toEqual(open);
 });
 
 describe("a transfer whose receipt comes too late", () => {
@@ -133,13 +155,13 @@ describe("a transfer whose receipt comes too late", () => {
     expect(await creator.state()).toEqual(paidOnce);
   });
 
-  test("is not sent again by a colleague on the same device", async () => {
+  test("is reported, not sent again, by a colleague on the same device", async () => {
     const creator = newCreator();
     const ledger = await creator.ledger();
     await run([ledger], { pay: deafPay });
     pay = await payAs(sandbox, "sam", "base");
-    expect(await run([ledger])).toMatchObject({ status: "error", step: "transferring" });
-    expect(await creator.state()).toEqual({ ...paidOnce, unpaid: 1234 });
+    expect(await run([ledger])).toEqual({ status: "done" });
+    expect(await creator.state()).toEqual(paidOnce);
   });
 });
 
@@ -177,14 +199,15 @@ test("an old record is dropped when a colleague has paid from another device", a
   const creator = newCreator();
   const ledger = await creator.ledger();
   await run([{ ...ledger, wallets: [] }]);
-  const leftOpen = await openPayouts.read(creator.id);
-  await openPayouts.remove(creator.id);
+  const leftOpen = (await findOpenPayout(creator.id))!;
+  const lines = await review(ledger);
+  await removePayout(leftOpen);
   await run([ledger]);
-  await openPayouts.write(creator.id, leftOpen!);
+  await savePayout(leftOpen);
 
-  expect(await run([ledger])).toMatchObject({ status: "error", step: "creating" });
+  expect(await run([], { lines })).toMatchObject({ status: "error", step: "creating" });
   expect(await creator.state()).toEqual({ ...paidOnce, records: 2 });
-  expect(await openPayouts.read(creator.id)).toBeUndefined();
+  expect(await findOpenPayout(creator.id)).toBeUndefined();
 });
 
 test("a rejected transfer is made by the next run", async () => {

@@ -1,26 +1,26 @@
 import { atom } from "jotai";
 import type { Address } from "viem";
-import { isRefused } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { store } from "@/core/store";
 import { signedInUserId } from "@/core/userStorage";
-import { formatCardBalance, lt, minus, sum } from "@/i18n/format";
+import { formatCardBalance, lt, sum } from "@/i18n/format";
 import { getBackendChainName } from "@/wallet/chains";
 import { encodeTransfer } from "@/wallet/evm/calls";
-import { forgetPayment } from "@/wallet/payments/journal";
 import type { PaymentOutcome } from "@/wallet/payments/outcomes";
 import type { Pay, Payment } from "@/wallet/payments/pay";
-import type { AmbassadorRewardPayout, PayoutCompletion, PayoutRequest } from "../creators/model";
+import type { AmbassadorRewardPayout, PayoutRequest } from "../creators/model";
 import { readLedger } from "./ledgers";
 import {
-  mayBePaid,
-  openPayouts,
+  findOpenPayout,
   PAYOUT_FLOW,
+  removePayout,
   savePayout,
+  transferOutcome,
   type OpenPayout,
-  type PayoutLine,
   type PayoutTransfer,
 } from "./openPayouts";
+import { reportPayout, type ConfirmPayout } from "./reportPayouts";
+import type { PayoutLine } from "./reviewPayouts";
 import {
   getCreatorWalletAddress,
   getPayoutChainId,
@@ -33,19 +33,14 @@ import {
 /** True while a run goes on, also after its sheet and its page were closed. */
 export const isPayingAtom = atom(false);
 
-interface Token {
-  address: string;
-  decimals: number;
-}
-
 export interface PayoutRun {
   lines: PayoutLine[];
   /** Null until the token registry has loaded. */
-  token: Token | null;
+  token: PayoutTransfer["token"] | null;
   mode?: PayoutMode;
   pay: Pay;
   createPayout: (request: PayoutRequest) => Promise<AmbassadorRewardPayout>;
-  confirmPayout: (request: { payoutId: string; payload: PayoutCompletion }) => Promise<unknown>;
+  confirmPayout: ConfirmPayout;
   onStep: (step: PayoutStep) => void;
 }
 
@@ -61,32 +56,40 @@ export type PayoutResult =
  */
 export async function runPayout(run: PayoutRun): Promise<PayoutResult> {
   const { lines, token, mode = PAYOUT_MODE } = run;
-  const chainType = getBackendChainName(getPayoutChainId());
   let remaining = lines;
   let step: PayoutStep = "creating";
   const enter = (next: PayoutStep) => run.onStep((step = next));
   const failure = (error: unknown) => ({ status: "error", step, error, remaining }) as const;
 
-  if (!token || !chainType) return failure("USDC token not resolved. Please try again.");
+  if (!token || !getBackendChainName(getPayoutChainId()))
+    return failure("USDC token not resolved. Please try again.");
   if (store.get(isPayingAtom)) return failure("Another payout is still running.");
   store.set(isPayingAtom, true);
   try {
     enter("creating");
     const entries: Entry[] = [];
-    for (const line of lines) entries.push({ line, payout: await openPayout(line, run) });
+    for (const line of lines) {
+      const payout = await openPayout(line, run);
+      const started = payout ? [{ ...line, payoutId: payout.payoutId }] : [];
+      remaining = remaining.flatMap((other) => (other === line ? started : other));
+      if (payout) entries.push({ line, payout });
+    }
 
     for (const group of mode === "BATCH" ? [entries] : entries.map((entry) => [entry])) {
       enter("transferring");
-      await planTransfer(group.filter(({ payout }) => !payout.transfer));
-      for (const { line, payout } of group) {
-        const outcome = await transferOnce(payout, token, run.pay);
+      await planTransfer(
+        group.filter(({ payout }) => !payout.transfer),
+        token,
+      );
+      for (const { payout } of group) {
+        const outcome = await transferOnce(payout, run.pay);
         if (outcome.status === "unknown") return { status: "unknown", outcome, remaining };
         if (outcome.status === "failed") throw outcome.error;
 
         enter("confirming");
-        const payload = { txHash: outcome.hash, chainType, tokenAddress: token.address };
-        await complete(payout, payload, run);
-        remaining = remaining.filter((other) => other !== line);
+        const isReported = await reportPayout(payout, run.confirmPayout);
+        if (!isReported) throw new Error("The transfer can't be read back. Please try again.");
+        remaining = remaining.filter(({ payoutId }) => payoutId !== payout.payoutId);
       }
     }
     return { status: "done" };
@@ -103,29 +106,30 @@ interface Entry {
   payout: OpenPayout;
 }
 
-/** The creator's open payout, or else a new record. */
-async function openPayout({ ledger, cents }: PayoutLine, { createPayout }: PayoutRun) {
+/** The payout of a line, or nothing when it has been reported since the line was reviewed. */
+async function openPayout({ ledger, cents, payoutId }: PayoutLine, { createPayout }: PayoutRun) {
   const creatorId = ledger.ambassadorUserId;
-  const open = await openPayouts.read(creatorId);
+  const open = await findOpenPayout(creatorId);
   if (!open) {
+    if (payoutId) return undefined;
     const record = await createPayout({ ambassadorUserId: creatorId, requestedUsdCents: cents });
-    const paidBeforeCents = ledger.totalPaidUsdCents;
-    const payout: OpenPayout = { creatorId, payoutId: record.payoutId, cents, paidBeforeCents };
+    const payout: OpenPayout = { creatorId, payoutId: record.payoutId, cents };
     await savePayout(payout);
     return payout;
   }
-  if (await mayBePaid(open)) return open;
+  const outcome = await transferOutcome(open);
+  if (outcome?.status === "confirmed") return open;
 
   // The backend checked the amount when it made the record. Since then a colleague may have paid.
   if (lt((await readLedger(creatorId)).totalUnpaidUsdCents, open.cents)) {
-    await openPayouts.remove(creatorId);
+    if (!outcome) await removePayout(open);
     throw new Error(`Creator ${creatorId} is no longer owed ${formatCardBalance(open.cents)}`);
   }
-  return { ...open, transfer: undefined };
+  return outcome ? open : { ...open, transfer: undefined };
 }
 
 /** Gives the payouts one transfer, and stores it so that every later attempt sends the same. */
-async function planTransfer(entries: Entry[]) {
+async function planTransfer(entries: Entry[], token: PayoutTransfer["token"]) {
   const transfer: PayoutTransfer = {
     id: entries.map(({ payout }) => payout.payoutId).join("+"),
     payerId: signedInUserId(),
@@ -134,6 +138,7 @@ async function planTransfer(entries: Entry[]) {
       cents,
       address: getCreatorWalletAddress(line.ledger),
     })),
+    token,
   };
   for (const { payout } of entries) {
     payout.transfer = transfer;
@@ -141,30 +146,19 @@ async function planTransfer(entries: Entry[]) {
   }
 }
 
-async function transferOnce(payout: OpenPayout, token: Token, pay: Pay): Promise<PaymentOutcome> {
+async function transferOnce(payout: OpenPayout, pay: Pay): Promise<PaymentOutcome> {
   // In a batch, the transfer was made when the first of its payouts had its turn.
-  const hash = (await openPayouts.read(payout.creatorId))?.txHash;
-  if (hash) return { status: "confirmed", hash };
+  const known = await transferOutcome(payout);
+  if (known?.status === "confirmed") return known;
 
   const transfer = payout.transfer!;
   if (transfer.payerId !== signedInUserId()) {
     throw new Error("Another administrator started this transfer here and has to finish it.");
   }
-  const outcome = await pay(await paymentOf(transfer, token));
-  if (outcome.status === "unknown") return outcome;
-
-  const change = outcome.status === "confirmed" ? { txHash: outcome.hash } : undefined;
-  // A failed attempt proves nothing about an earlier one whose journal entry could not be read.
-  if (!change && (await mayBePaid(payout))) return outcome;
-  for (const { creatorId } of transfer.payees) {
-    const open = await openPayouts.read(creatorId);
-    if (open?.transfer?.id !== transfer.id) continue;
-    await savePayout({ ...open, ...(change ?? { transfer: undefined }) });
-  }
-  return outcome;
+  return pay(await paymentOf(transfer));
 }
 
-async function paymentOf({ id, payees }: PayoutTransfer, token: Token): Promise<Payment> {
+async function paymentOf({ id, payees, token }: PayoutTransfer): Promise<Payment> {
   const label = formatCardBalance(sum(payees.map(({ cents }) => cents)));
   const payment = { flow: PAYOUT_FLOW, id, label: `${label} USDC` };
   const transfers = payees.map(({ address, cents }) => ({
@@ -182,22 +176,4 @@ async function paymentOf({ id, payees }: PayoutTransfer, token: Token): Promise<
   }
   const amount = transfers.reduce((sum, transfer) => sum + transfer.amount, 0n);
   return { ...payment, calls, summary: { payee: id, token: token.address, amount } };
-}
-
-async function complete(payout: OpenPayout, payload: PayoutCompletion, run: PayoutRun) {
-  const { creatorId, payoutId, cents, paidBeforeCents, transfer } = payout;
-  try {
-    await run.confirmPayout({ payoutId, payload });
-  } catch (error) {
-    // The backend may refuse a completion that landed earlier while its reply was lost.
-    const ledger = isRefused(error) && (await readLedger(creatorId).catch(() => undefined));
-    if (!ledger || lt(minus(ledger.totalPaidUsdCents, paidBeforeCents), cents)) throw error;
-  }
-  try {
-    await openPayouts.remove(creatorId);
-    await forgetPayment({ flow: PAYOUT_FLOW, id: transfer!.id, userId: transfer!.payerId });
-  } catch (error) {
-    // An entry that stays is only completed once more.
-    logger.error("Failed to clear a completed payout", error);
-  }
 }
