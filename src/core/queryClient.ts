@@ -1,5 +1,7 @@
 import { onlineManager, QueryClient, type DefaultError } from "@tanstack/react-query";
 import { onNetworkChange } from "@/device/network";
+import { isAnswer } from "./api/errors";
+import { repeatFailedReads } from "./repeatFailedReads";
 
 declare module "@tanstack/react-query" {
   interface UseMutationOptions<
@@ -23,15 +25,11 @@ const retryDelay = (retry: number) => Math.min(1000 * 2 ** retry, 30_000);
 /** Requests fail while offline. If they were paused, they would go out when the user no longer expects it. */
 const networkMode = "always";
 
-/** A `refetchInterval` that refetches a failed query every five seconds. */
-export const pollWhileFailing = ({ state }: { state: { status: string } }) =>
-  state.status === "error" && 5000;
-
 export const queryClient = new QueryClient({
   defaultOptions: {
     queries: {
       networkMode,
-      retry: 3,
+      retry: (failures, error) => failures < 3 && !isAnswer(error),
       retryDelay,
       staleTime: 60_000,
       gcTime: 600_000,
@@ -42,6 +40,7 @@ export const queryClient = new QueryClient({
     mutations: { networkMode, retryDelay },
   },
 });
+repeatFailedReads(queryClient);
 
 /** The `meta` of a query that belongs to the app, not to a user. A sign-out leaves it running. */
 export const outlivesUser = { outlivesUser: true };

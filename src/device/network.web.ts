@@ -1,5 +1,6 @@
 export function onNetworkChange(listener: (isConnected: boolean) => void) {
   const notify = () => listener(navigator.onLine);
+  notify();
   window.addEventListener("online", notify);
   window.addEventListener("offline", notify);
   return () => {

@@ -1,3 +1,5 @@
+import { queryClient } from "@/core/queryClient";
+import { refetchFailed } from "@/core/repeatFailedReads";
 import { RefreshControl, type RefreshControlProps } from "@/device/refreshControl";
 import { useTranslation } from "@/i18n/i18n";
 import { useBusyAction } from "./useBusyAction";
@@ -18,7 +20,12 @@ export function PullToRefresh({
   ...props
 }: PullToRefreshProps) {
   const { t } = useTranslation();
-  const [refreshing, refresh] = useBusyAction(onRefresh);
+  const [refreshing, refresh] = useBusyAction(() => {
+    const refreshed = onRefresh();
+    // The screen may show reads that its own refresh doesn't know.
+    void refetchFailed(queryClient);
+    return refreshed;
+  });
   return (
     <RefreshControl
       refreshing={refreshing || isLoading}

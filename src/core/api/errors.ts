@@ -77,6 +77,22 @@ const connectionLost =
 export const isConnectionLost = (failure: unknown) =>
   connectionLost.test(errorMessage(failure, ""));
 
+/** A failed read that no further attempt can change, because the record can't exist, for instance. */
+export class Answer extends Error {
+  override name = "Answer";
+}
+
+/**
+ * Whether a read failed for good. A gateway's error page and a 401, after which the token is renewed,
+ * say nothing about the record, and the errors of chains often have no status.
+ */
+export const isAnswer = (failure: unknown) =>
+  failure instanceof Answer ||
+  (failure instanceof ApiError &&
+    typeof failure.body === "object" &&
+    failure.code !== 401 &&
+    isRefusalStatus(failure.code));
+
 export interface ApiErrorInfo {
   type: "AUTH_ERROR" | "PERMISSION_ERROR" | "NOT_FOUND" | "INTERNAL_SERVER_ERROR" | "UNKNOWN_ERROR";
   message: string;

@@ -7,7 +7,6 @@ import {
 } from "@tanstack/react-query";
 import { useCallback, useMemo } from "react";
 import { failureStatus } from "@/core/api/errors";
-import { pollWhileFailing } from "@/core/queryClient";
 import type { ResultsQuery } from "./endpoints";
 import type { FridayDrawCampaign, FridayDrawTierOdds, OddsByTier } from "./model";
 import type { FridayDrawAssistRecords } from "./replies";
@@ -131,12 +130,10 @@ export const useAssistRecords = (campaignId: Id) =>
 /** Whether a failed lookup means that the code is bad. An unknown code is no failure: it gives null. */
 export const isMalformedCode = (error: unknown) => failureStatus(error) === 400;
 
-/** Asks again until the backend has judged the code, because a new user opens the link only once. */
 export const useLookupInviteCode = (inviteCode: Id) =>
   useQuery({
     ...byId(inviteCode, keys.inviteLookup, service.lookupInviteCode, 5 * MINUTE),
     retry: false,
-    refetchInterval: (query) => !isMalformedCode(query.state.error) && pollWhileFailing(query),
   });
 
 export const useResults = (

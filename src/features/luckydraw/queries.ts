@@ -7,7 +7,6 @@ import {
   type QueryKey,
   type UseInfiniteQueryResult,
 } from "@tanstack/react-query";
-import { pollWhileFailing } from "@/core/queryClient";
 import type { CursorPage, MyGroupsParams, PageParams } from "./model";
 import { luckyDrawService as service, type SearchParams } from "./service";
 
@@ -80,12 +79,10 @@ export const useGetLuckyDrawInfoByGroupId = (groupId: Id, enabled = true) =>
     enabled: enabled && !!groupId,
   });
 
-/** A failed read is repeated, because a prize may be waiting behind it. */
 export const useGetUserClaimStatus = (shareCode: Id, enabled = true) =>
   useQuery({
     ...claimStatusQuery(shareCode ?? ""),
     enabled: enabled && !!shareCode,
-    refetchInterval: pollWhileFailing,
   });
 
 export const useGetUserClaimStatusByGroupId = (groupId: Id, enabled = true) =>

@@ -5,7 +5,6 @@ import {
   type UseQueryResult,
 } from "@tanstack/react-query";
 import { logger } from "@/core/logger";
-import { pollWhileFailing } from "@/core/queryClient";
 import { CryptoIcon, getTokenIcon } from "@/i18n/tokens";
 import { useWalletAddresses } from "../addresses";
 import type { ChainId, NetworkType } from "../chains";
@@ -75,7 +74,6 @@ export function useChainAssets(chainId: ChainId, symbols: string[]) {
             readAsset(client, { chainId, symbol, owner }),
           staleTime: 30_000,
           gcTime: 300_000,
-          refetchInterval: pollWhileFailing,
         }))
       : [],
     combine,

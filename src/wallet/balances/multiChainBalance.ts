@@ -1,7 +1,6 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
 import { logger } from "@/core/logger";
-import { pollWhileFailing } from "@/core/queryClient";
 import { getDefaultChainId, type ChainId, type NetworkType } from "../chains";
 import { balanceKeys } from "../queryKeys";
 import { isSolanaAddressFormat } from "../solana/address";
@@ -52,7 +51,6 @@ export function useMultiChainBalance(
     enabled: Boolean(token && owner),
     staleTime,
     gcTime: 300_000,
-    refetchInterval: pollWhileFailing,
   });
   return { data: data ?? null, isLoading, isError, error, refetch, isRefetching };
 }

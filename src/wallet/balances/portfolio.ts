@@ -1,6 +1,5 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { logger } from "@/core/logger";
-import { pollWhileFailing } from "@/core/queryClient";
 import { formatTokenAmount, plus, tokenToUsdValue } from "@/i18n/format";
 import { useWalletAddresses } from "../addresses";
 import { getDefaultChainId, getSolanaChainId, type ChainId } from "../chains";
@@ -66,7 +65,6 @@ function useAsset(name: keyof typeof assets, owner = "", price: string | null = 
     enabled: Boolean(owner),
     staleTime: 30_000,
     gcTime: 300_000,
-    refetchInterval: pollWhileFailing,
   });
   return { asset: data ?? null, isLoading, isRefetching };
 }

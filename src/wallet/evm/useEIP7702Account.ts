@@ -3,7 +3,6 @@ import { useMemo } from "react";
 import type { Address, Hex, LocalAccount, SignableMessage, TypedDataDefinition } from "viem";
 import { keyService, type Wallet } from "@/core/keys/keyService";
 import { useKeyState } from "@/core/keys/KeyServiceProvider";
-import { pollWhileFailing } from "@/core/queryClient";
 import { getAccountByAddressFormat } from "../addresses";
 import { loadEvm } from "../libraries";
 import { beforeSending, PaymentFailed } from "../payments/outcomes";
@@ -89,7 +88,6 @@ export function useEIP7702Account(wallet?: Wallet) {
     queryFn: () => openAccount(address!),
     enabled: Boolean(user && address),
     staleTime: Infinity,
-    refetchInterval: pollWhileFailing,
     structuralSharing: false,
   });
   const operations = useMemo(() => operationsOf(data, address), [data, address]);

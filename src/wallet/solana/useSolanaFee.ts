@@ -1,7 +1,6 @@
 import type { Connection, Transaction, VersionedTransaction } from "@solana/web3.js";
 import { useQuery } from "@tanstack/react-query";
 import { useMemo } from "react";
-import { pollWhileFailing } from "@/core/queryClient";
 import { getChainConfig, isSolanaChain, type ChainId } from "../chains";
 import { accountKeys } from "../queryKeys";
 import { useSpotPrice } from "../tokens/prices";
@@ -43,7 +42,6 @@ export function useSolanaFee(chainId?: ChainId, { enabled = true }: { enabled?: 
     enabled: isOn,
     staleTime: 4 * hour,
     gcTime: 24 * hour,
-    refetchInterval: pollWhileFailing,
   });
 
   const tools = useMemo(() => {

@@ -1,7 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import type { Address } from "viem";
-import { pollWhileFailing } from "@/core/queryClient";
 import { formatTokenAmount } from "@/i18n/format";
 import { useWalletAddresses } from "@/wallet/addresses";
 import type { GrowthAccount, GrowthApyPeriod } from "../growthAccounts";
@@ -33,10 +32,7 @@ export const growthKeys = {
   rewards: (who: string) => [...growthKeys.all, "rewards", who],
 };
 
-export function useGrowthVaultBalance(
-  { vaultAddress }: GrowthAccount,
-  { keepTrying = false } = {},
-) {
+export function useGrowthVaultBalance({ vaultAddress }: GrowthAccount) {
   const { evmAddress = "" } = useWalletAddresses();
   const query = useQuery({
     queryKey: growthKeys.position(vaultAddress, evmAddress),
@@ -44,7 +40,6 @@ export function useGrowthVaultBalance(
     enabled: evmAddress !== "",
     staleTime: 30_000,
     gcTime: 300_000,
-    refetchInterval: keepTrying && pollWhileFailing,
   });
   const { shares = null, assets = null, maxWithdraw = null } = query.data ?? {};
   // The balance is what can be withdrawn now. The number is for display; transfers use `maxWithdraw`.

@@ -1,5 +1,4 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
-import { pollWhileFailing } from "@/core/queryClient";
 import { fridayDrawKeys } from "@/features/fridaydraw/queries";
 import { unlessDone } from "../kit/retry";
 import { useCommand } from "../kit/useCommand";
@@ -46,7 +45,6 @@ export const useDisplaySeries = () =>
     queryKey: keys.displaySeries(),
     queryFn: service.getDisplaySeries,
     staleTime: 300_000,
-    refetchInterval: pollWhileFailing,
   });
 
 /** The users' key for the list is a prefix of their key for each campaign. */

@@ -1,6 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
-import { pollWhileFailing } from "@/core/queryClient";
 import { useRefreshOwnBalances } from "@/wallet/balances/refreshOwn";
 import type { CursorQuery } from "../service";
 import { endPollInterval, isRevealed, statePollInterval } from "./drawStatus";
@@ -70,7 +69,6 @@ export const useMyExclusiveDaverizuzClaimStatus = (id: Id) =>
     ...byCampaign(id, service.getMyExclusiveDaverizuzClaimStatus),
     staleTime: 120_000,
     // Without this status a winner gets no "Draw now", and pull to refresh reads only the state.
-    refetchInterval: pollWhileFailing,
   });
 
 export const useMyExclusiveDaverizuzResult = (id: Id) =>

@@ -2,7 +2,6 @@ import { skipToken, useMutation, useQuery, useQueryClient } from "@tanstack/reac
 import { useState } from "react";
 import type { Address } from "viem";
 import { logger } from "@/core/logger";
-import { pollWhileFailing } from "@/core/queryClient";
 import { centsToDollars, formatTokenAmount } from "@/i18n/format";
 import { readEvmTokenBalance } from "@/wallet/evm/reads";
 import { config } from "@/wallet/networkConfig";
@@ -30,7 +29,6 @@ export function useCardCollateralToken(owner: Address | undefined) {
   const { data: balance, isFetched } = useQuery({
     queryKey: collateralQueryKeys.tokenBalance(owner),
     queryFn: owner ? () => readEvmTokenBalance(address, owner) : skipToken,
-    refetchInterval: pollWhileFailing,
   });
   const formattedBalance = balance === undefined ? undefined : formatTokenAmount(balance, decimals);
   return {
@@ -55,7 +53,6 @@ export const useCollateralContracts = (syncWithRemote = false, enabled = true) =
     staleTime: 300_000,
     gcTime: 600_000,
     retry: 2,
-    refetchInterval: pollWhileFailing,
   });
 
 export function useCollateralDeposit(chainId?: number) {

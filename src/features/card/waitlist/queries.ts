@@ -1,5 +1,4 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
-import { pollWhileFailing } from "@/core/queryClient";
 import { getCountriesAndNationalities, getWishListStatus, updateWishList } from "./service";
 
 export const spendKeys = {
@@ -26,8 +25,6 @@ export const useCountriesAndNationalities = () =>
       };
     },
     staleTime: 3_600_000,
-    // Nobody can apply without the lists, and the forms have no button to load them again.
-    refetchInterval: pollWhileFailing,
   });
 
 export function useUpdateWishList() {

@@ -1,7 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { useMemo } from "react";
 import type { Address } from "viem";
-import { pollWhileFailing } from "@/core/queryClient";
 import { useWalletAddresses } from "@/wallet/addresses";
 import type { ChainId } from "@/wallet/chains";
 import { loadSolana } from "@/wallet/libraries";
@@ -142,7 +141,6 @@ export function useSwapQuote(request: SwapRequest) {
     staleTime: Infinity,
     gcTime: 300_000,
     retry: 1,
-    refetchInterval: pollWhileFailing,
   });
   return useQuery({
     queryKey: swapQueryKeys.quote(

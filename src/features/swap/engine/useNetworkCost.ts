@@ -1,5 +1,4 @@
 import { useQuery } from "@tanstack/react-query";
-import { pollWhileFailing } from "@/core/queryClient";
 import { hasAta } from "@/wallet/solana/reads";
 import { useSolanaFee } from "@/wallet/solana/useSolanaFee";
 import { getSwapFeeCollectionConfig, isWsolMint } from "../fees";
@@ -21,7 +20,6 @@ const accountCheck = {
   staleTime: 30_000,
   gcTime: 30_000,
   retry: 1,
-  refetchInterval: pollWhileFailing,
 };
 
 /** Estimates the network cost of a swap on Solana. On other chains there is none. */

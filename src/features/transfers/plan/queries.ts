@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient, type QueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
-import { isRefused } from "@/core/api/errors";
+import { Answer, isRefused } from "@/core/api/errors";
 import {
   isPlanOver,
   type TransferPlan,
@@ -69,7 +69,7 @@ interface PlanDetailOptions {
 
 async function fetchPlan(planId: string): Promise<TransferPlan> {
   const plan = await transferPlanService.getPlan(planId);
-  if (!plan) throw new Error(`Plan not found: ${planId}`);
+  if (!plan) throw new Answer(`Plan not found: ${planId}`);
   return plan;
 }
 

@@ -12,7 +12,7 @@ export function useTransferForm(account: GrowthAccount, direction: GrowthTransfe
   const [amount, setAmount] = useState("");
   const isDeposit = direction === "deposit";
   const cash = useCctpBridgeCalculator();
-  const balance = useGrowthVaultBalance(account, { keepTrying: true });
+  const balance = useGrowthVaultBalance(account);
   const hasFee = WITHDRAW_FEE_ENABLED && !isDeposit;
   const position = useLastYearsPosition(account, { enabled: hasFee, gate: balance });
 

@@ -1,0 +1,25 @@
+/** What a screen needs of a query's result. */
+export interface Read<Data> {
+  /** Undefined while it isn't known. Null or an empty list means that there is none. */
+  data: Data | undefined;
+  /** Whether the last attempt failed. The data of an earlier one stays. */
+  isError: boolean;
+  refetch: () => unknown;
+}
+
+type DataOf<Reads> = {
+  [Name in keyof Reads]: Reads[Name] extends Read<infer Data> ? Exclude<Data, undefined> : never;
+};
+
+/** Makes one read of several, whose data is known when all of theirs is. */
+export function joinReads<Reads extends Record<string, Read<unknown>>>(
+  reads: Reads,
+): Read<DataOf<Reads>> {
+  const all = Object.values(reads);
+  const data = Object.fromEntries(Object.entries(reads).map(([name, read]) => [name, read.data]));
+  return {
+    data: all.every((read) => read.data !== undefined) ? (data as DataOf<Reads>) : undefined,
+    isError: all.some(({ isError }) => isError),
+    refetch: () => Promise.all(all.map(({ refetch }) => refetch())),
+  };
+}

@@ -1,0 +1,103 @@
+import { InfiniteQueryObserver, notifyManager, QueryObserver } from "@tanstack/react-query";
+import { Answer, ApiError } from "./api/errors";
+import { queryClient } from "./queryClient";
+import { onlyOnDemand, refetchFailed } from "./repeatFailedReads";
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => {
+  queryClient.clear();
+  jest.useRealTimers();
+});
+
+const pass = (seconds: number) => jest.advanceTimersByTimeAsync(seconds * 1000);
+const badGateway = new ApiError(502, "Bad gateway");
+
+function watch(queryFn: () => Promise<unknown>, options = {}) {
+  const observer = new QueryObserver(queryClient, { queryKey: ["balance"], queryFn, ...options });
+  const seen: string[] = [];
+  // React, too, looks at a result only after all changes of its moment.
+  const look = notifyManager.batchCalls(() => {
+    const { status } = observer.getCurrentResult();
+    if (status !== seen.at(-1)) seen.push(status);
+  });
+  const stop = observer.subscribe(look);
+  return { observer, seen, stop };
+}
+
+test("a failed read is repeated until it succeeds, and looks failed until then", async () => {
+  let isDown = true;
+  const read = jest.fn(async () => {
+    if (isDown) throw badGateway;
+    return 12;
+  });
+  const { observer, seen, stop } = watch(read, { retry: false });
+  await pass(60);
+  const attempts = read.mock.calls.length;
+  expect(attempts).toBeGreaterThan(3);
+  expect(attempts).toBeLessThan(6);
+  expect(seen).toEqual(["error"]);
+
+  isDown = false;
+  await pass(60);
+  expect(seen).toEqual(["error", "success"]);
+  expect(observer.getCurrentResult().data).toBe(12);
+  await pass(200);
+  expect(read).toHaveBeenCalledTimes(attempts + 1);
+  stop();
+});
+
+test("who opens a screen anew sees it load, and nothing is read once the screen is gone", async () => {
+  const read = jest.fn(() => Promise.reject(badGateway));
+  watch(read, { retry: false }).stop();
+  await pass(200);
+  expect(read).toHaveBeenCalledTimes(1);
+  const { observer, stop } = watch(read);
+  expect(observer.getCurrentResult().isLoading).toBe(true);
+  stop();
+});
+
+test.each<[string, Error, object, number]>([
+  ["the backend's refusal", new ApiError(404, { code: 404, message: "No such plan" }), {}, 1],
+  ["an answer of our own", new Answer("Plan not found"), {}, 1],
+  ["a read that is billed", badGateway, { meta: onlyOnDemand, retry: false }, 1],
+])("%s is not repeated", async (_, error, options, attempts) => {
+  const read = jest.fn(() => Promise.reject(error));
+  const { stop } = watch(read, options);
+  await pass(200);
+  await refetchFailed(queryClient, (query) => !query.isActive());
+  expect(read).toHaveBeenCalledTimes(attempts);
+  stop();
+});
+
+test.each([
+  ["a gateway's page", new ApiError(404, "<html>Not found</html>")],
+  ["an expired token", new ApiError(401, { code: 401 })],
+  ["too many requests", new ApiError(429, { code: 429 })],
+  ["a chain's error without a status", new Error("fetch failed")],
+])("%s is repeated", async (_, error) => {
+  const read = jest.fn(() => Promise.reject(error));
+  const { stop } = watch(read, { retry: false });
+  await pass(7);
+  expect(read).toHaveBeenCalledTimes(2);
+  stop();
+});
+
+test("a failed next page doesn't load all pages anew", async () => {
+  const read = jest.fn(async ({ pageParam }: { pageParam: number }) => {
+    if (pageParam > 1) throw badGateway;
+    return pageParam;
+  });
+  const observer = new InfiniteQueryObserver(queryClient, {
+    queryKey: ["history"],
+    queryFn: read,
+    initialPageParam: 1,
+    getNextPageParam: (page: number) => page + 1,
+    retry: false,
+  });
+  const stop = observer.subscribe(() => {});
+  await pass(0);
+  await observer.fetchNextPage();
+  await pass(200);
+  expect(read).toHaveBeenCalledTimes(2);
+  stop();
+});

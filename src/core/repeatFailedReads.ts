@@ -1,0 +1,75 @@
+import { focusManager, type Query, type QueryClient } from "@tanstack/react-query";
+import { isAnswer } from "./api/errors";
+
+/** The `meta` of a query that runs only when its screen asks, because it is billed or shows a secret. */
+export const onlyOnDemand = { onlyOnDemand: true };
+
+/** Five seconds at first, and a minute at most. The chance keeps phones from all asking at once. */
+const waitAfter = (failures: number) =>
+  Math.min(5000 * 2 ** (failures - 1), 50_000) * (1 + Math.random() / 5);
+
+interface Failure {
+  error: Error;
+  /** Since the last success. */
+  count: number;
+  timer: ReturnType<typeof setTimeout> | undefined;
+}
+
+/**
+ * Reads failed queries again until they succeed, as long as something on the screen uses them.
+ * Until then they stay failed: TanStack Query would call a query without data "loading" at every
+ * attempt, and a screen would flip between its error and its skeleton.
+ */
+export function repeatFailedReads(client: QueryClient) {
+  const failures = new Map<Query, Failure>();
+
+  function forget(query: Query) {
+    clearTimeout(failures.get(query)?.timer);
+    failures.delete(query);
+  }
+
+  function readAgainLater(query: Query, wait: number) {
+    return setTimeout(() => {
+      const failure = failures.get(query);
+      // In the background nobody looks, and the network may be cut off.
+      if (failure && !focusManager.isFocused()) failure.timer = readAgainLater(query, wait);
+      else void refetchFailed(client, (one) => one === query);
+    }, wait);
+  }
+
+  client.getQueryCache().subscribe((event) => {
+    const query = event.query as Query;
+    const isUnused = query.getObserversCount() === 0;
+    if (event.type === "removed" || (event.type === "observerRemoved" && isUnused)) forget(query);
+    if (event.type !== "updated") return;
+
+    const failure = failures.get(query);
+    const { action } = event;
+    if (action.type === "success") forget(query);
+    if (action.type === "fetch" && failure && query.state.data === undefined) {
+      query.setState({ status: "error", error: failure.error });
+    }
+    if (action.type === "error" && !isUnused) {
+      clearTimeout(failure?.timer);
+      const count = (failure?.count ?? 0) + 1;
+      // A failed next page has a "Retry" of its own. Reading again here would load all pages anew.
+      const isFinal = isAnswer(action.error) || query.state.fetchMeta?.fetchMore;
+      const timer =
+        isFinal || query.meta?.["onlyOnDemand"]
+          ? undefined
+          : readAgainLater(query, waitAfter(count));
+      failures.set(query, { error: action.error as Error, count, timer });
+    }
+  });
+}
+
+/** Reads again what failed and is in use. A read that is already on its way isn't doubled. */
+export const refetchFailed = (client: QueryClient, isWanted = (_query: Query) => true) =>
+  client.refetchQueries(
+    {
+      type: "active",
+      predicate: (query) =>
+        query.state.status === "error" && !query.meta?.["onlyOnDemand"] && isWanted(query),
+    },
+    { cancelRefetch: false },
+  );
