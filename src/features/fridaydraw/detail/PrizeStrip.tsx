@@ -29,7 +29,7 @@ export function PrizeStrip({ prizes, isGrand }: { prizes: PrizeColumn[]; isGrand
       )}
       style={isGrand && goldCardShadow}
     >
-      <FadingStrip contentClassName="justify-evenly px-2">
+      <FadingStrip contentClassName="justify-evenly px-1">
         {prizes.map((prize, index) => (
           <Column key={index} {...prize} />
         ))}
@@ -40,7 +40,7 @@ export function PrizeStrip({ prizes, isGrand }: { prizes: PrizeColumn[]; isGrand
 
 function Column({ rankIndex, name, amount, winners, tokenSymbol, tokenAmount }: PrizeColumn) {
   return (
-    <View className="min-w-20 max-w-[110px] items-center gap-1 px-2">
+    <View className="min-w-[70px] max-w-[110px] items-center gap-1 px-1">
       <ThemedText aria-hidden style={{ fontSize: 22 }}>
         {medalOf(rankIndex)}
       </ThemedText>
