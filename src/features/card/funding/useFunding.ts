@@ -85,7 +85,7 @@ export function useFunding(direction: Direction) {
       const txHash = outcome.hash;
       toast.success(succeeded(), `${moved(amount)} - Tx: ${shortHash(txHash)}`);
       const params = { amount, txHash, tokenSymbol };
-      if (isMounted.current) modal.replace({ pathname: `${form}/success`, params });
+      if (isMounted.current) modal.replace({ pathname: `${form}/success`, params }, form);
     } else if (outcome.status === "unknown") {
       if (isMounted.current) modal.hide(form);
       toast.info(i18n.t("p2pTransfer.checking.title"), i18n.t("p2pTransfer.checking.description"));

@@ -29,11 +29,12 @@ const loadingModal = {
     }, autoCloseAfter);
   },
 
-  hide: (route?: Href) => (route ? router.dismissTo(route) : router.back()),
+  /** Without the screen that lies below the modal it closes whatever is in front, which may be another. */
+  hide: (below?: Href) => (below ? router.dismissTo(below) : router.back()),
 
   /** The modal lies on the root stack, where `router.replace` would mount the whole app a second time. */
-  replace(route: Href) {
-    router.back();
+  replace(route: Href, below?: Href) {
+    loadingModal.hide(below);
     router.push(route);
   },
 };
