@@ -28,7 +28,7 @@ export function CardWithdrawScreen() {
   const [isSending, withdraw] = useBusyAction(async () => {
     if (!address || !kernelAccount || !currentContract) {
       haptic.error();
-      return toast.error("Wallet not ready", "Please wait for wallet initialization");
+      return toast.error(t("spend.card.withdraw.notReady"), t("spend.card.withdraw.pleaseWait"));
     }
     const params = {
       chainId: config.chain.id,
@@ -59,7 +59,7 @@ export function CardWithdrawScreen() {
       isMaxDisabled={isBusy}
       isInsufficient={!!bound && gt(amount, bound)}
       fromDetail={`Balance: ${boundText}`}
-      toDetail={address ? shortAddress(address) : "Loading..."}
+      toDetail={address ? shortAddress(address) : t("spend.card.common.loading")}
       reason={balances.isFetched && !bound ? t("p2pTransfer.balanceUnreadable") : undefined}
       button={
         <MainButton
