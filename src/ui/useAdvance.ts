@@ -1,9 +1,11 @@
 import { router, useNavigation, type Href } from "expo-router";
 
-/** Opens the next page after a request, unless the user has left this one while it was under way. */
+/** Opens the next screen after a request, unless the user has left this one meanwhile. Tells whether it did. */
 export function useAdvance() {
   const navigation = useNavigation();
   return (next: Href) => {
-    if (navigation.isFocused()) router.push(next);
+    const isInFront = navigation.isFocused();
+    if (isInFront) router.push(next);
+    return isInFront;
   };
 }

@@ -30,6 +30,7 @@ import { useUpdateCard } from "./data/mutations";
 import { cardOperationKeys } from "./data/queries";
 import { useSecureCardOperations } from "./secure/hooks";
 import { CardSettingScreen } from "./settings/CardSettingScreen";
+import { SetPin, SetPinSuccessScreen } from "./settings/SetPinScreens";
 import { SpendScreen } from "./spend/SpendScreen";
 import { useLatestVisibleRequest } from "./statements/queries";
 import { useShowStatementExportSheet } from "./statements/useShowStatementExportSheet";
@@ -54,6 +55,7 @@ jest.mock("./funding/MintButton", () => ({ MintButton: () => null }));
 
 const sandbox = useSandbox();
 const V = "/backend/vevozavo";
+let app: ReturnType<typeof renderApp>;
 
 /** As the home tab shows the newest statement. */
 function Banner() {
@@ -66,7 +68,7 @@ function Banner() {
 async function open(username: string, url = "/spend") {
   const { person } = await signIn(sandbox, username);
   sandbox.requests.length = 0;
-  renderApp(
+  app = renderApp(
     {
       "(app)/(tabs)/spend/index": SpendScreen,
       "card/settings/index": () => (
@@ -74,6 +76,8 @@ async function open(username: string, url = "/spend") {
           <CardSettingScreen />
         </ActionSheetProvider>
       ),
+      "card/settings/set-pin": SetPin,
+      "card/settings/set-pin-success": SetPinSuccessScreen,
       "card-activation/agreements": CardAgreements,
       "card-activation/activation-success": ActivationSuccess,
       home: Banner,
@@ -189,6 +193,24 @@ test("a new PIN is read back under a session of its own", async () => {
   await waitFor(() => expect(result.current.pin).toBe("2580"));
   const [update, read] = [sent("PUT", "/card/pin"), sent("GET", "/card/pin")];
   expect(read[0]!.headers.sessionid).not.toBe(update[0]!.headers.sessionid);
+});
+
+test("a new PIN opens its success screen only while its form is in front", async () => {
+  await open("ann", "/card/settings/set-pin");
+  const setPin = async (pin: string) => {
+    fireEvent.changeText(await screen.findByLabelText("Card PIN"), pin);
+    await press("Continue");
+  };
+  await setPin("2580");
+  await screen.findByText("New PIN has been set");
+  act(() => router.back());
+
+  sandbox.fault({ method: "PUT", path: `${V}/card/pin`, delay: 300 });
+  await setPin("1379");
+  act(() => router.push("/home"));
+  await waitFor(() => expect(queryClient.isMutating()).toBe(0));
+  await screen.findByText("PIN updated successfully");
+  expect(app.getPathname()).toBe("/home");
 });
 
 test.each([

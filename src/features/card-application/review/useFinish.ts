@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { sleep } from "@/core/async";
-import { useAdvance } from "../flow/useAdvance";
+import { useAdvance } from "@/ui/useAdvance";
 
 /** Opens the success page after a pause. It sends nothing: the earlier steps have sent everything. */
 export function useFinish(onDone?: () => void) {

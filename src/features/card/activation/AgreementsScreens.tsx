@@ -1,10 +1,11 @@
-import { router } from "expo-router";
 import { Fragment, useState } from "react";
 import { View } from "react-native";
 import { APP_SITE_URL, ISSUER_PRIVACY_URL } from "@/core/constants";
 import { logger } from "@/core/logger";
 import { useTranslation, type TextKey } from "@/i18n/i18n";
 import { ThemedText } from "@/ui/ThemedText";
+import { toast } from "@/ui/toast/toast";
+import { useAdvance } from "@/ui/useAdvance";
 import { useActivateCard } from "../data/mutations";
 import { CardPage } from "../widgets/CardPage";
 import { MainButton } from "../widgets/MainButton";
@@ -49,6 +50,7 @@ const agreementsFor = (isUS: boolean): Record<string, Sentence> => ({
 function Agreements({ isUS }: { isUS: boolean }) {
   const { t } = useTranslation();
   const { mutate, isPending } = useActivateCard();
+  const advance = useAdvance();
   const [accepted, setAccepted] = useState<Record<string, boolean>>({});
   const agreements = Object.entries(agreementsFor(isUS));
 
@@ -56,7 +58,12 @@ function Agreements({ isUS }: { isUS: boolean }) {
     log.info(isUS ? "Agreements accepted (US):" : "Agreements accepted:", accepted);
     mutate(
       { limitValue: FIRST_LIMIT_CENTS },
-      { onSuccess: () => router.push("/card-activation/activation-success") },
+      {
+        onSuccess() {
+          const isShown = advance("/card-activation/activation-success");
+          if (!isShown) toast.success(t("cardActivation.activationSuccess.congratulations"));
+        },
+      },
     );
   }
 

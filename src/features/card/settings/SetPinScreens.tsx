@@ -6,6 +6,7 @@ import { RAIN_CARD_PUBLIC_KEY } from "@/core/constants";
 import { useTranslation } from "@/i18n/i18n";
 import { CodeInput } from "@/ui/CodeInput";
 import { ThemedText } from "@/ui/ThemedText";
+import { useAdvance } from "@/ui/useAdvance";
 import { useUpdateCardPinSecure } from "../secure/hooks";
 import { CardPage } from "../widgets/CardPage";
 import { MainButton } from "../widgets/MainButton";
@@ -16,13 +17,15 @@ const PIN_LENGTH = 4;
 export function SetPin() {
   const { t } = useTranslation();
   const { updatePin, isUpdating } = useUpdateCardPinSecure(RAIN_CARD_PUBLIC_KEY);
+  const advance = useAdvance();
   const [pin, setPin] = useState("");
   const [failure, setFailure] = useState<string>();
 
   async function submit() {
     try {
       await updatePin({ newPin: pin });
-      router.push("/card/settings/set-pin-success");
+      // The update has also told its end in a toast, for whoever has gone on to another screen.
+      advance("/card/settings/set-pin-success");
     } catch (error) {
       setFailure(errorMessage(error, t("common.error")));
     }

@@ -1,4 +1,3 @@
-import { router } from "expo-router";
 import { useAtomValue } from "jotai";
 import { View } from "react-native";
 import { analyticsService } from "@/core/analytics/analyticsService";
@@ -7,6 +6,7 @@ import { userCredentialAtom } from "@/core/session/session";
 import { useTranslation } from "@/i18n/i18n";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
+import { useAdvance } from "@/ui/useAdvance";
 import { MainButton } from "../widgets/MainButton";
 import { ScrollableHeader } from "../widgets/ScrollableHeader";
 import { useCountriesAndNationalities, useUpdateWishList } from "./queries";
@@ -20,6 +20,7 @@ export function CardWaitlistScreen() {
   const residence = useResidence();
   const areListsLoaded = useCountriesAndNationalities().data !== undefined;
   const { mutate, isPending } = useUpdateWishList();
+  const advance = useAdvance();
   const { country, nationality } = residence;
 
   function handleSubmit() {
@@ -33,7 +34,7 @@ export function CardWaitlistScreen() {
           user_id: userId,
         });
         toast.success(t("toast.joinSuccessTitle"), t("toast.joinSuccessSubtitle"));
-        router.push("/(app)/(tabs)/spend");
+        advance("/(app)/(tabs)/spend");
       },
       onError(error) {
         log.error("Failed to join waitlist", error);

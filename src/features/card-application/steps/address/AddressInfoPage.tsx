@@ -10,9 +10,9 @@ import { AddressFields, type AddressText } from "@/features/card/widgets/Address
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation, type TextKey } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
+import { useAdvance } from "@/ui/useAdvance";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { BackTo, StepPage } from "../../flow/StepPage";
-import { useAdvance } from "../../flow/useAdvance";
 import { formOf, homeAddressOf, withSearchResult } from "./rules";
 
 const log = logger.child({ screen: "AddressInfoPage" });

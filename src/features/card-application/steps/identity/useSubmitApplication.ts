@@ -2,7 +2,7 @@ import { errorMessage, type ApiError } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
-import { useAdvance } from "../../flow/useAdvance";
+import { useAdvance } from "@/ui/useAdvance";
 import { useSaveAndKeep } from "../../flow/useSaveAndKeep";
 import { documentRouteOf, type Identity } from "./rules";
 
