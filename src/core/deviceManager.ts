@@ -1,6 +1,7 @@
 import { deviceFingerprint } from "@/device/deviceFingerprint";
-import { getItem, setItem } from "@/device/keyValueStore";
+import { setItem } from "@/device/keyValueStore";
 import "@/device/random";
+import { leftoversRemoved, storedDeviceId } from "./installation";
 import { logger } from "./logger";
 import { AsyncStorageKey } from "./storageKeys";
 
@@ -12,11 +13,12 @@ let fingerprint: string | undefined;
 async function renewDeviceId() {
   const id = crypto.randomUUID();
   deviceId = id;
+  await leftoversRemoved;
   await setItem(AsyncStorageKey.DeviceId, id);
 }
 
 async function loadDeviceId() {
-  const stored = await getItem(AsyncStorageKey.DeviceId);
+  const stored = await storedDeviceId;
   // The id may have been replaced while the old one was being read.
   if (deviceId) return;
   if (stored) deviceId = stored;

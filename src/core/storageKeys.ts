@@ -15,6 +15,8 @@ export const AsyncStorageKey = {
   /** Analytics events that must arrive. They are kept after a sign-out. */
   DurableEvents: "@zorvi/durable_events",
   DeviceId: "@zorvi/device_id",
+  /** When a copied recovery phrase has to leave the clipboard. */
+  ClipboardDue: "@zorvi/clipboard_due",
   /** Payments whose outcome is not known yet. They are kept after a sign-out. */
   StartedPayments: "@zorvi/started_payments",
   ClaimedPlans: "@zorvi/claimed_plans",
@@ -24,4 +26,10 @@ export const AsyncStorageKey = {
   PendingLuckyDraw: "@zorvi/pending_lucky_draw",
   /** Payouts to creators that are not completed yet. They are kept after a sign-out. */
   OpenPayouts: "@zorvi/open_payouts",
+} as const;
+
+/** The keys of the secure store that hold a session. */
+export const SecureStoreKey = {
+  UserCredentials: "zorvi.user_credentials",
+  KeySession: "zorvi.key_session.default",
 } as const;

@@ -1,8 +1,9 @@
 import type { TurnkeyApiTypes } from "@turnkey/http";
-import * as secureStore from "@/device/secureStore";
 import { failureStatus } from "../api/errors";
 import { createQueue } from "../async";
 import { TURNKEY_API_URL } from "../constants";
+import { sessionStore } from "../installation";
+import { SecureStoreKey } from "../storageKeys";
 import { withRetry, type TextStore } from "../textStore";
 import type { KeyClient } from "./client";
 import { readSessionToken, type KeySession } from "./session";
@@ -78,7 +79,7 @@ interface ActiveSession {
 }
 
 const sessionKey = "default";
-const storageKey = `zorvi.key_session.${sessionKey}`;
+const storageKey = SecureStoreKey.KeySession;
 const watchInterval = 5000;
 
 const signedOut = {
@@ -122,7 +123,7 @@ export class KeyService {
    */
   private readonly enqueue = createQueue();
 
-  constructor(store: TextStore = secureStore) {
+  constructor(store: TextStore = sessionStore) {
     this.stored = withRetry(store);
   }
 

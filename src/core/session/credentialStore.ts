@@ -1,8 +1,8 @@
 import * as keyValueStore from "@/device/keyValueStore";
-import * as secureStore from "@/device/secureStore";
 import { createQueue } from "../async";
+import { sessionStore } from "../installation";
 import { logger } from "../logger";
-import { AsyncStorageKey } from "../storageKeys";
+import { AsyncStorageKey, SecureStoreKey } from "../storageKeys";
 import { withRetry, type TextStore } from "../textStore";
 
 /** The signed-in user's id and tokens. */
@@ -21,7 +21,7 @@ export interface UserCredential {
   organizationId?: string | undefined;
 }
 
-const secureKey = "zorvi.user_credentials";
+const secureKey = SecureStoreKey.UserCredentials;
 /** Older app versions stored the record unencrypted under this key. */
 const plainKey = AsyncStorageKey.UserCredentials;
 
@@ -45,7 +45,7 @@ function parse(text: string): UserCredential | undefined {
  * write would leave a signed-out user's tokens behind.
  */
 export function createCredentialStore(
-  secureTexts: TextStore = secureStore,
+  secureTexts: TextStore = sessionStore,
   plainTexts: TextStore = keyValueStore,
 ) {
   const secure = withRetry(secureTexts);
