@@ -1,8 +1,9 @@
 import { ActionSheetProvider } from "@expo/react-native-action-sheet";
 import { QueryClientProvider } from "@tanstack/react-query";
 import { Provider as AtomProvider } from "jotai";
-import type { ReactNode } from "react";
+import { useEffect, type ReactNode } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
+import { watchCopiedSecret } from "@/core/clipboard";
 import { KeyServiceProvider } from "@/core/keys/KeyServiceProvider";
 import { logger } from "@/core/logger";
 import { queryClient } from "@/core/queryClient";
@@ -32,6 +33,7 @@ const onError = (error: unknown) => logger.error("Turnkey error", error);
 /** The app's providers. The order matters: each one may use those around it. */
 export function Providers({ children }: { children: ReactNode }) {
   useAppStateRefresh();
+  useEffect(watchCopiedSecret, []);
   return (
     <AtomProvider store={store}>
       <SafeAreaProvider>

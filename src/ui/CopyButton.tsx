@@ -11,7 +11,7 @@ const log = logger.child({ component: "CopyButton" });
 interface CopyButtonProps {
   text?: string | undefined;
   onCopy?: (() => void) | undefined;
-  /** Clears the clipboard after this many seconds, even if the button has unmounted by then. */
+  /** Clears the clipboard after this many seconds, even if the app has been closed by then. */
   clearAfterSeconds?: number | undefined;
   /** The position of the confirmation toast. */
   position?: ToastPosition | undefined;
@@ -23,7 +23,7 @@ interface CopyButtonProps {
 export function CopyButton({
   text,
   onCopy,
-  clearAfterSeconds = 0,
+  clearAfterSeconds,
   position = "top",
   successMessage,
   className,
@@ -33,8 +33,7 @@ export function CopyButton({
   const copy = async () => {
     if (!text) return;
     try {
-      await copyToClipboard(text);
-      clearClipboardAfter(clearAfterSeconds);
+      await copyToClipboard(text, clearAfterSeconds);
       log.info("Text copied to clipboard");
       toast.info(successMessage || t("common.copied"), undefined, position);
       onCopy?.();
@@ -53,21 +52,4 @@ export function CopyButton({
       <Copy className={cn("text-white", iconClassName)} />
     </Button>
   );
-}
-
-/**
- * One timer for the whole app. It outlives the button, so that a recovery phrase is cleared after
- * its screen closes. Each new copy cancels it, so that it never clears a later text.
- */
-let clearTimer: ReturnType<typeof setTimeout> | undefined;
-
-function clearClipboardAfter(seconds: number) {
-  clearTimeout(clearTimer);
-  if (seconds <= 0) return;
-  clearTimer = setTimeout(() => {
-    copyToClipboard("").then(
-      () => log.info(`Clipboard cleared after ${seconds} seconds`),
-      (error) => log.error("Failed to clear clipboard", error),
-    );
-  }, seconds * 1000);
 }
