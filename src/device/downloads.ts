@@ -24,7 +24,8 @@ export async function downloadFile(url: string, name: string): Promise<Download>
 
 /** Writes a text file into the cache, replacing an older one of that name. */
 export async function saveTextFile(name: string, text: string): Promise<Download> {
-  const file = new File(Paths.cache, name);
+  folder().create({ intermediates: true, idempotent: true });
+  const file = new File(folder(), name);
   file.create({ overwrite: true });
   file.write(text);
   return { uri: file.uri, name };

@@ -29,8 +29,8 @@ export function AppLayout({ children }: { children?: ReactNode }) {
   const userId = useAtomValue(userIdAtom);
   const { register } = usePushNotification();
   const isInitialized = authState !== "initializing";
-  // A sign-out keeps the credentials until the backend has answered. A user who returns meanwhile, by
-  // Back or a link, must not get into the old session.
+  // A sign-out keeps the credentials in memory until the backend has answered. A user who returns
+  // meanwhile, by Back or a link, must not get into the old session.
   const [isLeaving] = useState(() => logoutManager.isInProgress());
   const isAuthenticated = authState === "authenticated" && !isLeaving;
 

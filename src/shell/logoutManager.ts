@@ -3,10 +3,13 @@ import { analyticsService } from "@/core/analytics/analyticsService";
 import { fetchClient } from "@/core/api/client";
 import { unwrap } from "@/core/api/unwrap";
 import { abortAfter } from "@/core/async";
+import { clearCopiedSecret } from "@/core/clipboard";
 import { deviceManager } from "@/core/deviceManager";
-import { logger } from "@/core/logger";
+import { deleteLogFiles, logger } from "@/core/logger";
 import { tokenManager } from "@/core/session/tokenManager";
 import { clearUserState } from "@/core/session/userState";
+import { deleteDownloads } from "@/device/downloads";
+import { deletePictures } from "@/device/localPictures";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
@@ -71,6 +74,16 @@ export class LogoutManager {
 
     try {
       showLogin();
+      // The user may close the app at once, and its next start must find nothing of theirs. Only the
+      // requests below still need the token, which stays in memory.
+      await Promise.all([
+        tokenManager.clearStorageOnly(),
+        attempt("Failed to clear the key session", clearTurnkeySession),
+        attempt("Failed to clear the clipboard", clearCopiedSecret),
+        attempt("Failed to delete the pictures", deletePictures),
+        attempt("Failed to delete the downloads", deleteDownloads),
+        attempt("Failed to delete the log files", deleteLogFiles),
+      ]);
       if (unregisterPush) {
         await attempt("Failed to unregister push device", () => withTimeLimit(unregisterPush()));
       }
@@ -78,7 +91,6 @@ export class LogoutManager {
       // Analytics forget the user together with the credentials, so the event has to come first.
       analyticsService.logAuthEvent("logout", "normal", { success: true });
       await tokenManager.clearCredentials();
-      await attempt("Failed to clear the key session", clearTurnkeySession);
       await attempt("Failed to clear the query cache", clearQueryCache);
       await attempt("Failed to clear the device ID", () => deviceManager.clearDeviceId());
       clearUserState();

@@ -187,6 +187,19 @@ describe("the session changes during its renewal", () => {
   });
 });
 
+test("a sign-out's last requests still get a fresh token, which isn't stored", async () => {
+  const { manager, asked, stored } = await signedIn();
+  const underWay = manager.forceRefresh();
+  await soon();
+  await manager.clearStorageOnly();
+  asked[0]!.answer(renewed);
+  expect(await underWay).toMatchObject({ accessToken: "ann-2" });
+  expect([manager.getCredentials()?.accessToken, stored()]).toEqual(["ann-2", null]);
+  await manager.clearCredentials();
+  await manager.setCredentials(bo);
+  expect(stored()).toMatchObject(bo);
+});
+
 test("a slow first read does not restore the previous user", async () => {
   const { start, secure, stored } = device();
   await secure.setItem("zorvi.user_credentials", JSON.stringify(ann));

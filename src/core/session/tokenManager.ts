@@ -55,6 +55,8 @@ export class TokenManager {
   private changes = 0;
   private firstRead: Promise<void> | undefined;
   private renewal: Renewal | undefined;
+  /** True from `clearStorageOnly` until the next sign-in or the end of the sign-out. */
+  private isLeaving = false;
   private refresh: ((refreshToken: string) => Promise<RefreshReply>) | undefined;
 
   constructor(private readonly stored = createCredentialStore()) {}
@@ -63,7 +65,12 @@ export class TokenManager {
     return this.credentials;
   }
 
-  async setCredentials(record: UserCredential | null) {
+  setCredentials(record: UserCredential | null) {
+    this.isLeaving = false;
+    return this.hold(record);
+  }
+
+  private async hold(record: UserCredential | null) {
     const change = ++this.changes;
     this.credentials =
       record?.expiresIn && !record.expiresAt
@@ -73,12 +80,12 @@ export class TokenManager {
 
     const held = this.credentials;
     try {
-      if (held) {
-        await this.stored.save(held);
-        log.info("Credentials saved to storage", { userId: held.userId });
-      } else {
+      if (!held) {
         await this.stored.remove();
         log.info("Credentials cleared from storage");
+      } else if (!this.isLeaving) {
+        await this.stored.save(held);
+        log.info("Credentials saved to storage", { userId: held.userId });
       }
     } catch (error) {
       log.error("Failed to save credentials to storage:", error);
@@ -90,8 +97,12 @@ export class TokenManager {
     return this.setCredentials(null);
   }
 
-  /** Removes the stored record but keeps the one in memory. */
+  /**
+   * Removes the stored record but keeps the one in memory, for the last requests of a sign-out. A token
+   * that is refreshed for them isn't stored either.
+   */
   async clearStorageOnly() {
+    this.isLeaving = true;
     try {
       await this.stored.remove();
     } catch (error) {
@@ -281,7 +292,7 @@ export class TokenManager {
     // The refresh counts as running until the record is stored, so callers must find it under the new
     // token.
     renewal.refreshToken = refreshToken;
-    await this.setCredentials({
+    await this.hold({
       ...this.credentials!,
       accessToken: reply.accessToken,
       refreshToken,
