@@ -1,6 +1,7 @@
 import { useFocusEffect, useNavigation, useRoute, useRouter, type Href } from "expo-router";
 import { useCallback } from "react";
 import { logger } from "@/core/logger";
+import { closeUserSheets } from "@/ui/modal/modalStack";
 import { linkTarget } from "./linkTarget";
 
 const log = logger.child({ screen: "DeepLinkRouter" });
@@ -18,6 +19,8 @@ export function DeepLinkRouter() {
       if (!target) log.warn("Unknown deep link path", { path: path.join("/") });
       let href: Href = "/home";
       if (target) href = target;
+      // A confirmation that stayed open over the new screen would still pay the old recipient.
+      closeUserSheets();
       if (navigation.getState()?.index) {
         router.dismissAll();
         router.navigate(href);

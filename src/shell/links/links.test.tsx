@@ -2,6 +2,8 @@ import { act } from "@testing-library/react-native";
 import * as Linking from "expo-linking";
 import { router, Stack, type Href } from "expo-router";
 import { readdirSync } from "node:fs";
+import { store } from "@/core/store";
+import { modalStackAtom, useGlobalModal } from "@/ui/modal/modalStack";
 import { renderApp } from "@/ui/testing/renderApp";
 import { useHeldScreen } from "../useHeldScreen";
 import { AppEntry } from "./AppEntry";
@@ -216,6 +218,19 @@ describe("a link that launches the app", () => {
       expect(await redirectSystemPath({ path, initial: false })).toBeNull();
     },
   );
+});
+
+test("a link closes the sheets over the screen that it leaves, except the app's own", async () => {
+  const app = await launch();
+  app.push("/account/send");
+  const { showBottomSheet } = useGlobalModal();
+  app.go(() => {
+    showBottomSheet({ title: "Restart to update", options: { outlivesUser: true } });
+    showBottomSheet({ title: "Send 25 USDC to Bo" });
+  });
+  await app.follow(`${site}/send?email=cy%40x.com`);
+  expect(app.where()[0]).toBe("/account/send");
+  expect(store.get(modalStackAtom).map(({ title }) => title)).toEqual(["Restart to update"]);
 });
 
 test("a link that names no screen leaves the running app where it is", async () => {

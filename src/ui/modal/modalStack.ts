@@ -142,9 +142,11 @@ const showAlert = (title: string, message?: string, options?: BottomSheetOptions
 const hideModal = (id: string) => store.set(removeModalAtom, id);
 const hideTopModal = () => store.set(popModalAtom);
 const hideAllModals = () => store.set(clearModalsAtom);
-onUserGone(() =>
-  store.set(modalStackAtom, (entries) => entries.filter(({ options }) => options?.outlivesUser)),
-);
+
+/** Closes what was opened from the user's screens, and leaves what belongs to the app. */
+export const closeUserSheets = () =>
+  store.set(modalStackAtom, (entries) => entries.filter(({ options }) => options?.outlivesUser));
+onUserGone(closeUserSheets);
 
 /**
  * Resolves with true when the user has confirmed and `onConfirm` has succeeded, otherwise with
