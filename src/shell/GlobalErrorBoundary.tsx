@@ -1,12 +1,15 @@
 import { Component, type ErrorInfo, type ReactNode } from "react";
 import { Text, TouchableOpacity, View } from "react-native";
 import { logger } from "@/core/logger";
+import { scrubText } from "@/core/scrub";
 import { reportCrash } from "@/device/crashReports";
 import { reloadApp } from "@/device/updates";
 
 const log = logger.child({ module: "GlobalErrorBoundary" });
 
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
+/** The message without secrets, because it is shown. */
+const messageOf = (error: unknown) =>
+  scrubText(error instanceof Error ? error.message : String(error));
 
 interface State {
   caught?: { error: unknown; eventId: string } | undefined;

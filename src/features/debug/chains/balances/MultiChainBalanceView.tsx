@@ -1,7 +1,6 @@
 import { Portal } from "@rn-primitives/portal";
 import { useId, useState } from "react";
 import { View } from "react-native";
-import { errorMessage } from "@/core/api/errors";
 import { Pressable } from "@/ui/Pressable";
 import { Spinner } from "@/ui/Spinner";
 import { useWalletAddresses } from "@/wallet/addresses";
@@ -10,6 +9,7 @@ import { useMultiChainBalance } from "@/wallet/balances/multiChainBalance";
 import { getAvailableChains } from "@/wallet/chains";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
 import { useTokenSupported } from "@/wallet/tokens/registry";
+import { failureText } from "../../failure";
 import { Hint, Label, Line, Note, Section, Spread } from "../../widgets";
 import { chainName, planRows, type BalanceRowSpec } from "./rows";
 import { WITHDRAW_FLOW } from "./withdraw";
@@ -82,7 +82,7 @@ function BalanceRow({
           </View>
           {isError ? (
             <Line numberOfLines={3} className="text-error-700">
-              Error: {errorMessage(error, "Unknown")}
+              Error: {failureText(error)}
             </Line>
           ) : (
             <Spinner size={16} />

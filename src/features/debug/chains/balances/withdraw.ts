@@ -1,10 +1,10 @@
-import { errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { toast } from "@/ui/toast/toast";
 import { NATIVE_TOKEN_ADDRESS, type AssetBalance } from "@/wallet/balances/holding";
 import { baseUnitsOf } from "@/wallet/payments/baseUnits";
 import { OutcomeUnknown, type PaymentOutcome } from "@/wallet/payments/outcomes";
 import type { Pay } from "@/wallet/payments/pay";
+import { failureText } from "../../failure";
 import { confirmed, NOT_CONFIRMED } from "../../payments";
 
 const log = logger.child({ component: "MultiChainBalanceView" });
@@ -39,12 +39,12 @@ export async function withdraw(
     toast.success("Success", `Withdrew ${label}`);
     return "confirmed";
   } catch (error) {
-    const message = errorMessage(error, "Unknown error");
+    const message = failureText(error);
     if (error instanceof OutcomeUnknown) {
       toast.info(NOT_CONFIRMED, message);
       return "unknown";
     }
-    log.error("Withdraw failed", { error: message });
+    log.error("Withdraw failed", error);
     toast.error("Withdraw Failed", message);
     return "failed";
   }

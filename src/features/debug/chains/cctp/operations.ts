@@ -1,5 +1,4 @@
 import type { Transaction, VersionedTransaction } from "@solana/web3.js";
-import { errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { checkAllowance as hasAllowance } from "@/features/swap/evm/service";
 import {
@@ -28,6 +27,7 @@ import { getSolanaConnection } from "@/wallet/solana/connection";
 import { payCosigned } from "@/wallet/solana/cosigned";
 import { sendTransaction, type SolanaWallet } from "@/wallet/solana/sender";
 import type { useSolanaFee } from "@/wallet/solana/useSolanaFee";
+import { failureText } from "../../failure";
 
 const log = logger.child({ hook: "useCCTPOperations" });
 
@@ -59,7 +59,7 @@ export const checkAllowance = (route: CctpRoute, amount: bigint): Promise<Allowa
     },
   ).catch((error: unknown) => ({
     allowed: false,
-    reason: errorMessage(error, "Unknown error checking allowance"),
+    reason: failureText(error, "Unknown error checking allowance"),
   }));
 
 export function pollAttestation(route: CctpRoute, burnTxHash: string) {
@@ -188,7 +188,7 @@ export function createCctpOperations(
         const send = route.destinationChain === "base" ? claimOnBase : claimOnSolana;
         return (await send(claim, id)).hash;
       } catch (error) {
-        log.error("Claim failed", { error: errorMessage(error, "Claim failed") });
+        log.error("Claim failed", error);
         throw error;
       }
     },

@@ -1,5 +1,4 @@
 import { useRef, useState } from "react";
-import { errorMessage } from "@/core/api/errors";
 import type { CctpClaimAttestation } from "@/features/transfers/cctp/attestation";
 import {
   resolveCctpRoute,
@@ -12,6 +11,7 @@ import { forgetPayment, type PaymentId } from "@/wallet/payments/journal";
 import { unnamedPayment } from "@/wallet/payments/payOnce";
 import { useSolanaFee } from "@/wallet/solana/useSolanaFee";
 import { useSolanaWallet } from "@/wallet/solana/useSolanaWallet";
+import { failureText } from "../../failure";
 import {
   checkAllowance,
   createCctpOperations,
@@ -59,7 +59,7 @@ export function useCCTP(direction: CctpDirection) {
       update({ status: "success", ...(await work()) });
     } catch (error) {
       failedStep.current = () => run(step, work);
-      update({ status: "error", error: errorMessage(error, failures[step]) });
+      update({ status: "error", error: failureText(error, failures[step]) });
     }
   }
 

@@ -1,5 +1,4 @@
 import { skipToken, useMutation, useQuery } from "@tanstack/react-query";
-import { errorMessage } from "@/core/api/errors";
 import { DEVNET_NVDAX_MINT } from "@/core/constants";
 import { formatAmount } from "@/features/swap/engine/amounts";
 import type { RaydiumSwapQuote } from "@/features/swap/solana/client";
@@ -7,6 +6,7 @@ import { CCTP_CONFIG_SOLANA } from "@/features/transfers/cctp/routes";
 import { useDebouncedValue } from "@/ui/useDebouncedValue";
 import { getSolanaChainId } from "@/wallet/chains";
 import { usePayment } from "@/wallet/payments/usePayment";
+import { failureText } from "../../failure";
 import { debugKeys } from "../../queries";
 import { executeSolanaSwap, quoteSolanaSwap, SOLANA_SWAP_FLOW } from "./solanaSwap";
 import { SwapPanel } from "./SwapPanel";
@@ -63,7 +63,7 @@ export function SolanaSwapDemo() {
           `Route: ${quote.routes.map(({ poolType }) => poolType).join(" → ")}`,
         ]
       }
-      quoteError={error ? errorMessage(error, "Failed to get quote") : undefined}
+      quoteError={error ? failureText(error, "Failed to get quote") : undefined}
       canSwap={quote !== undefined && isReady && !isFetching}
       isExecuting={swap.isPending}
       hash={swap.data?.hash}

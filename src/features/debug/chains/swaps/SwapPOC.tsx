@@ -1,9 +1,9 @@
 import type { Address } from "viem";
-import { errorMessage } from "@/core/api/errors";
 import { formatTokenAmount } from "@/i18n/format";
 import { useWalletAddresses } from "@/wallet/addresses";
 import { getDefaultChainId } from "@/wallet/chains";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
+import { failureText } from "../../failure";
 import { EVM_SWAP_FLOW } from "./evmSwap";
 import { SwapPanel } from "./SwapPanel";
 import { useSwapEvm } from "./useSwapEvm";
@@ -56,7 +56,7 @@ function EvmSwap({ owner, usdc, btc }: { owner: string; usdc: SwapToken; btc: Sw
           `Route: ${formatted.route}`,
         ]
       }
-      quoteError={quoteError ? errorMessage(quoteError, "Unknown error") : undefined}
+      quoteError={quoteError ? failureText(quoteError) : undefined}
       canSwap={swap.canSwap}
       isExecuting={swap.isExecuting}
       hash={swap.executionResult?.hash}

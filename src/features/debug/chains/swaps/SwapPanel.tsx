@@ -1,9 +1,9 @@
-import { errorMessage } from "@/core/api/errors";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { Spinner } from "@/ui/Spinner";
 import { useBusyAction } from "@/ui/useBusyAction";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
 import { OutcomeUnknown } from "@/wallet/payments/outcomes";
+import { failureText } from "../../failure";
 import {
   Action,
   Field,
@@ -85,7 +85,7 @@ export function SwapPanel({
         <Note tone="success" title="Swap Successful!" lines={[`TX: ${hash.slice(0, 20)}...`]} />
       )}
       {swapError && !(swapError instanceof OutcomeUnknown) && (
-        <Note tone="error" title="Swap Failed" lines={[errorMessage(swapError, "Swap failed")]} />
+        <Note tone="error" title="Swap Failed" lines={[failureText(swapError, "Swap failed")]} />
       )}
     </Section>
   );

@@ -1,5 +1,4 @@
 import type { Hex } from "viem";
-import { errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import {
   SwapError,
@@ -13,6 +12,7 @@ import {
   checkAllowance,
 } from "@/features/swap/evm/service";
 import type { Pay } from "@/wallet/payments/pay";
+import { failureText } from "../../failure";
 
 export const log = logger.child({ module: "useSwapEvm" });
 
@@ -53,7 +53,7 @@ export async function executeEvmSwap(
   const outcome = await pay({ flow: EVM_SWAP_FLOW, calls, summary });
   if (outcome.status === "unknown") throw outcome.error;
   if (outcome.status === "failed") {
-    const message = `Swap execution failed: ${errorMessage(outcome.error, "Unknown error")}`;
+    const message = `Swap execution failed: ${failureText(outcome.error)}`;
     throw new SwapError(message, SwapErrorCode.SWAP_FAILED, outcome.error);
   }
   const { hash, userOpHash } = outcome;

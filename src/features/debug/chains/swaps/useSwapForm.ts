@@ -1,8 +1,8 @@
 import { useState } from "react";
-import { errorMessage } from "@/core/api/errors";
 import { toast } from "@/ui/toast/toast";
 import { baseUnitsOf } from "@/wallet/payments/baseUnits";
 import { OutcomeUnknown } from "@/wallet/payments/outcomes";
+import { failureText } from "../../failure";
 import { NOT_CONFIRMED } from "../../payments";
 
 export interface SwapToken {
@@ -43,7 +43,7 @@ export function useSwapForm(first: SwapToken, second: SwapToken) {
     },
     onError: (error: Error) => {
       if (!(error instanceof OutcomeUnknown)) {
-        return toast.error("Swap Failed", errorMessage(error, "Swap failed"));
+        return toast.error("Swap Failed", failureText(error, "Swap failed"));
       }
       toast.info(NOT_CONFIRMED, error.message);
       setText("");
