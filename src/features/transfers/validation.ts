@@ -32,9 +32,20 @@ export const personalDetailsSchema = z.object({
 
 export type PersonalDetails = z.infer<typeof personalDetailsSchema>;
 
-/** Returns the trimmed details, or throws the first message. */
-export const parsePersonalDetails = (details: PersonalDetails): PersonalDetails =>
-  parse(personalDetailsSchema, details);
+/**
+ * Returns the trimmed details, or throws the first message. The current username is left as it is,
+ * because older ones may break today's rules.
+ */
+export const parsePersonalDetails = (
+  details: PersonalDetails,
+  currentUsername?: string,
+): PersonalDetails =>
+  parse(
+    details.username === currentUsername
+      ? personalDetailsSchema.extend({ username: z.string() })
+      : personalDetailsSchema,
+    details,
+  );
 
 export function createWithdrawSchema(
   balance: string,

@@ -42,7 +42,7 @@ export function PersonalDetailsScreen() {
 
   async function handleSave() {
     try {
-      const body = parsePersonalDetails(typed);
+      const body = parsePersonalDetails(typed, stored.username);
       log.info("Save personal details", body);
       await updateProfileAsync({ body });
       // The user may have left while the request ran.
