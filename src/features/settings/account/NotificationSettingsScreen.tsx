@@ -1,3 +1,4 @@
+import { focusManager } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
@@ -39,10 +40,14 @@ export function NotificationSettingsScreen() {
   const [enabled, setEnabled] = useState<boolean>();
 
   useEffect(() => {
-    isPermitted().then(setEnabled, (error: unknown) => {
-      log.error("Failed to check notification permission", error);
-      setEnabled(false);
-    });
+    const look = () =>
+      void isPermitted().then(setEnabled, (error: unknown) => {
+        log.error("Failed to check notification permission", error);
+        setEnabled((known) => known ?? false);
+      });
+    look();
+    // The user may have been in the phone's settings.
+    return focusManager.subscribe((isFocused) => isFocused && look());
   }, []);
 
   async function turnOn() {
