@@ -152,8 +152,8 @@ export class KeyService {
   }
 
   /**
-   * Makes the next key pair ahead of time. The first one blocks a phone for about a second, because
-   * `@noble/curves` builds its P-256 table, so the sign-in calls this while the user waits for the mail.
+   * Makes the next key pair ahead of time. The first one loads Turnkey's packages and blocks a phone for
+   * a moment, so the sign-in calls this while the user waits for the mail.
    */
   prepareSessionKeyPair() {
     this.preparedKeyPair ??= createKeyPair().catch(() => undefined);

@@ -1,4 +1,8 @@
 import "../globals";
+import { secp256k1 } from "@noble/curves/secp256k1";
+
+// A small table, as for the key service: the usual one delays the first payment.
+secp256k1.Point.BASE.precompute(4);
 
 export * from "viem";
 export {
