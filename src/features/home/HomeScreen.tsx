@@ -17,7 +17,7 @@ import { StartLuckyDraw } from "./StartLuckyDraw";
 import { statusCarouselKeys } from "./status/queries";
 import { TaskToastProvider } from "./tasks/TaskToastProvider";
 import { useAnalyticsProfile } from "./useAnalyticsProfile";
-import { useBalancesSettled } from "./useBalancesSettled";
+import { useSettled } from "./useSettled";
 
 const Offers = loadLater(async () => (await import("./Offers")).Offers);
 
@@ -33,7 +33,8 @@ export function HomeScreen() {
   useAnalyticsProfile();
   const client = useQueryClient();
   const portfolio = usePortfolio();
-  const areBalancesSettled = useBalancesSettled(portfolio.isLoading);
+  // The offers would hold up the balances, which are also given time to be drawn.
+  const areBalancesSettled = useSettled(portfolio.isLoading, 500);
   const stocks = useStockAccountSummary();
   const fridayDraws = useInvalidateFridayDraw();
   const refresh = () =>
@@ -65,7 +66,7 @@ export function HomeScreen() {
 const Sections = memo(function Sections({ showsOffers }: { showsOffers: boolean }) {
   return (
     <View className="gap-6 pt-2" style={{ paddingBottom: useBottomTabBarHeight() }}>
-      <View className="gap-1">
+      <View>
         <HomeBannerCarousel />
         <AccountCarousel />
       </View>

@@ -1,9 +1,11 @@
 import { router, type Href } from "expo-router";
 import { useBottomTabBarHeight } from "expo-router/js-tabs";
-import { memo } from "react";
+import { memo, type ReactNode } from "react";
 import { View } from "react-native";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
+import { useExclusiveDaverizuz } from "@/features/ambassador/exclusive/useExclusiveDaverizuz";
 import { useInvalidateFridayDraw } from "@/features/fridaydraw/queries";
+import { useFridayDrawSeries } from "@/features/fridaydraw/useFridayDrawSeries";
 import { LuckyDrawSection } from "@/features/luckydraw/lists/LuckyDrawSection";
 import { useTranslation } from "@/i18n/i18n";
 import { useAdminAccess } from "@/shell/admin/useAdminAccess";
@@ -16,6 +18,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { AfterFirstPaint } from "../AfterFirstPaint";
 import { ExclusiveDaverizuzSection } from "../draws/ExclusiveDaverizuzSection";
 import { FridayDrawSection } from "../draws/FridayDrawSection";
+import { useSettled } from "../useSettled";
 
 export function PlayScreen() {
   useScreenTracking("Play");
@@ -46,16 +49,25 @@ const Sections = memo(function Sections() {
     <View className="gap-6 pt-2" style={{ paddingBottom: useBottomTabBarHeight() }}>
       <ExclusiveDaverizuzSection expanded />
       <FridayDrawSection expanded />
-      <LuckyDrawSection expanded className="px-4" />
-      {canAccessAdminFeatures && (
-        <View className="gap-3 px-4">
-          <AdminTile label="Friday Draw Admin" href="/fridaydraw/admin" />
-          <AdminTile label="Exclusive Draw Admin" href="/ambassador/admin/exclusive-draw" />
-        </View>
-      )}
+      <AfterDraws>
+        <LuckyDrawSection expanded className="px-4" />
+        {canAccessAdminFeatures && (
+          <View className="gap-3 px-4">
+            <AdminTile label="Friday Draw Admin" href="/fridaydraw/admin" />
+            <AdminTile label="Exclusive Draw Admin" href="/ambassador/admin/exclusive-draw" />
+          </View>
+        )}
+      </AfterDraws>
     </View>
   );
 });
+
+/** Waits for both sections above, which would otherwise push these buttons away from a finger. */
+function AfterDraws({ children }: { children: ReactNode }) {
+  const exclusive = useExclusiveDaverizuz();
+  const series = useFridayDrawSeries();
+  return useSettled(exclusive.isLoading || series.isLoading) ? children : null;
+}
 
 const AdminTile = ({ label, href }: { label: string; href: Href }) => (
   <Pressable
