@@ -19,8 +19,23 @@ interface CarouselCardProps {
   actionOnPress?: (() => void) | undefined;
 }
 
-// The strip has a fixed height, so font scaling is limited to what fits.
-const strip = { maxFontSizeMultiplier: 1.3, className: "text-neutral-900" };
+// The card has a fixed height, so font scaling is limited to what fits.
+const dark = { maxFontSizeMultiplier: 1.3, className: "text-neutral-900" };
+
+/** The amount that a card is about, in one line whatever the size of the system's font. */
+export const CardFigure = ({ children }: { children: string }) => (
+  <ThemedText
+    {...dark}
+    // The browser ignores `adjustsFontSizeToFit`, so a long amount starts smaller.
+    type={children.length > 10 ? "Heading/MD/Semi-bold" : "Heading/LG/Semi-bold"}
+    numberOfLines={1}
+    adjustsFontSizeToFit
+    minimumFontScale={0.6}
+    style={{ fontVariant: ["tabular-nums"] }}
+  >
+    {children}
+  </ThemedText>
+);
 
 /** One page of the accounts' carousel on the home screen; fills the carousel's height. */
 export function CarouselCard({
@@ -56,25 +71,15 @@ export function CarouselCard({
           {headerRight}
         </View>
         <View className="flex-1 justify-end">
-          {typeof content === "string" ? (
-            <ThemedText
-              // A longer amount would break in two on a narrow phone.
-              type={content.length > 10 ? "Heading/MD/Semi-bold" : "Heading/LG/Semi-bold"}
-              className="text-neutral-900"
-            >
-              {content}
-            </ThemedText>
-          ) : (
-            content
-          )}
+          {typeof content === "string" ? <CardFigure>{content}</CardFigure> : content}
         </View>
       </Pressable>
       <View className="h-[76px] flex-row items-center gap-2 overflow-hidden bg-blue-200 px-4">
         <View className="flex-1">
-          <ThemedText {...strip} type="Body/XSM/Semi-bold" numberOfLines={1}>
+          <ThemedText {...dark} type="Body/XSM/Semi-bold" numberOfLines={1}>
             {actionText}
           </ThemedText>
-          <ThemedText {...strip} type="Body/XSM/Regular" numberOfLines={3}>
+          <ThemedText {...dark} type="Body/XSM/Regular" numberOfLines={3}>
             {actionDescription}
           </ThemedText>
         </View>

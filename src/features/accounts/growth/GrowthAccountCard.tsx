@@ -3,12 +3,14 @@ import { View } from "react-native";
 import { formatUsdValueOrPlaceholder } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { CryptoIcon } from "@/i18n/tokens";
-import { CarouselCard } from "@/ui/CarouselCard";
+import { CardFigure, CarouselCard } from "@/ui/CarouselCard";
 import { ThemedText } from "@/ui/ThemedText";
 import { GROWTH_ACCOUNTS } from "../growthAccounts";
 import { formatApy, isGain } from "./earnings";
 import { ACCOUNT_NAME_KEYS, type VaultIndex } from "./model";
 import { useGrowthVaultBalance, useGrowthVaultSummary, useLastYearsPosition } from "./queries";
+
+const small = { type: "Body/SM/Regular", maxFontSizeMultiplier: 1.3 } as const;
 
 /** The growth account's page of the home carousel. */
 export function GrowthAccountCard({ vaultIndex }: { vaultIndex: VaultIndex }) {
@@ -25,20 +27,14 @@ export function GrowthAccountCard({ vaultIndex }: { vaultIndex: VaultIndex }) {
 
   const position = (
     <View>
-      <ThemedText
-        type="Heading/LG/Semi-bold"
-        style={{ fontVariant: ["tabular-nums"] }}
-        className="text-neutral-900"
-      >
-        {formatUsdValueOrPlaceholder(balance.assetsUsd)}
-      </ThemedText>
+      <CardFigure>{formatUsdValueOrPlaceholder(balance.assetsUsd)}</CardFigure>
       <View className="flex-row gap-1">
-        <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+        <ThemedText {...small} className="text-neutral-600">
           {apyText}
         </ThemedText>
         {profit !== null && (
           <ThemedText
-            type="Body/SM/Regular"
+            {...small}
             className={isGain(profit) ? "text-success-700" : "text-neutral-600"}
           >
             {`(${isGain(profit) ? "+" : ""}${formatUsdValueOrPlaceholder(profit)})`}

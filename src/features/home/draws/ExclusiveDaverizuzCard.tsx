@@ -73,7 +73,7 @@ export function ExclusiveDaverizuzCard({
   const badge = isGreyed ? (
     <CardBadge label={t("expired")} {...expiredBadge} />
   ) : (
-    <CardBadge label={t("inviteOnly")} ground="rgba(217, 193, 249, 0.2)" ink="#BD91FB" />
+    <CardBadge label={t("inviteOnly")} ground="rgba(217, 193, 249, 0.2)" ink="#E5D4FC" />
   );
   const prize = (
     <PrizeBlock

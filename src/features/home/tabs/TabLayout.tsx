@@ -31,6 +31,8 @@ const options: BottomTabNavigationOptions = {
   tabBarInactiveTintColor: "#6C757D",
   tabBarButton: (props) => <HapticTab {...props} />,
   tabBarLabelPosition: "below-icon",
+  // The bar has a fixed height. An iPhone's own tab bars don't scale either.
+  tabBarAllowFontScaling: false,
   tabBarLabelStyle: {
     fontFamily: "Inter_400Regular",
     fontSize: 12,
