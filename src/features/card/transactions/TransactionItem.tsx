@@ -66,13 +66,6 @@ export function TransactionItem({ transaction, onPress = openDetail }: Transacti
           <ThemedText type="Body/SM/Semi-bold" numberOfLines={1} className="shrink">
             {isSpend ? merchantOf(transaction) : t(`types.${kindOf(transaction)}`)}
           </ThemedText>
-          {mark && (
-            <Badge className={cn("py-0.5", marks[mark].ground)}>
-              <ThemedText type="Body/XSM/Semi-bold" className={marks[mark].text}>
-                {t(`status.${mark}`)}
-              </ThemedText>
-            </Badge>
-          )}
           <ThemedText
             type="Heading/XSM/Semi-bold"
             style={tabular}
@@ -81,11 +74,20 @@ export function TransactionItem({ transaction, onPress = openDetail }: Transacti
             {amount.text}
           </ThemedText>
         </View>
-        {!!time && (
-          <ThemedText type="Body/XSM/Regular" className="text-neutral-700">
-            {formatDisplayDate(time, true)}
-          </ThemedText>
-        )}
+        <View className="flex-row flex-wrap items-center gap-2">
+          {!!time && (
+            <ThemedText type="Body/XSM/Regular" className="text-neutral-700">
+              {formatDisplayDate(time, true)}
+            </ThemedText>
+          )}
+          {mark && (
+            <Badge className={cn("py-0.5", marks[mark].ground)}>
+              <ThemedText type="Body/XSM/Semi-bold" className={marks[mark].text}>
+                {t(`status.${mark}`)}
+              </ThemedText>
+            </Badge>
+          )}
+        </View>
       </View>
     </Pressable>
   );
