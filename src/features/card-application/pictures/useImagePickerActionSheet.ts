@@ -1,9 +1,9 @@
-import { useActionSheet } from "@expo/react-native-action-sheet";
 import { router } from "expo-router";
 import { logger } from "@/core/logger";
 import { pickPicture } from "@/device/picturePicker";
 import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
+import { useChoiceSheet } from "@/ui/useChoiceSheet";
 
 /** Offers the camera or the library. The camera's picture comes back as the parameter `capturedPhoto`. */
 export function useImagePickerActionSheet({
@@ -12,7 +12,7 @@ export function useImagePickerActionSheet({
   onImageSelected: (uri: string) => void;
 }) {
   const { t } = useTranslation("cardApplication.documentUpload");
-  const { showActionSheetWithOptions } = useActionSheet();
+  const choose = useChoiceSheet();
 
   async function chooseFromLibrary() {
     try {
@@ -25,20 +25,16 @@ export function useImagePickerActionSheet({
   }
 
   const showImagePicker = () =>
-    showActionSheetWithOptions(
+    choose(
       {
         title: t("imagePicker.title"),
         message: t("imagePicker.message"),
-        options: [
-          t("imagePicker.takePhoto"),
-          t("imagePicker.chooseFromLibrary"),
-          t("imagePicker.cancel"),
-        ],
-        cancelButtonIndex: 2,
+        options: [t("imagePicker.takePhoto"), t("imagePicker.chooseFromLibrary")],
+        cancel: t("imagePicker.cancel"),
       },
       (index) => {
         if (index === 0) router.push("/card-application/camera-capture");
-        if (index === 1) void chooseFromLibrary();
+        else void chooseFromLibrary();
       },
     );
 

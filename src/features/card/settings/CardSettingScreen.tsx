@@ -1,4 +1,3 @@
-import { useActionSheet } from "@expo/react-native-action-sheet";
 import { router } from "expo-router";
 import { useAtom } from "jotai";
 import { View } from "react-native";
@@ -11,6 +10,7 @@ import { SettingsGroup } from "@/ui/SettingsGroup";
 import { SettingsItem } from "@/ui/SettingsItem";
 import { SettingsSwitch } from "@/ui/SettingsSwitch";
 import { toast } from "@/ui/toast/toast";
+import { useChoiceSheet } from "@/ui/useChoiceSheet";
 import { DAILY, type CardUpdate } from "../data/model";
 import { useUpdateCard } from "../data/mutations";
 import { hideCancelledCardsAtom } from "../data/preferences";
@@ -24,7 +24,7 @@ const LIMITS_IN_DOLLARS = [100, 500, 1000, 5000];
 export function CardSettingScreen() {
   const { t } = useTranslation("spend.card");
   const { t: common } = useTranslation("common");
-  const { showActionSheetWithOptions } = useActionSheet();
+  const choose = useChoiceSheet();
   const showReplaceSheet = useShowReplaceCardSheet();
   const card = useCard().data;
   const cards = useCardsList().data ?? [];
@@ -38,17 +38,15 @@ export function CardSettingScreen() {
     mutate(change, { onSuccess: () => toast.success(done) });
 
   const chooseLimit = () =>
-    showActionSheetWithOptions(
+    choose(
       {
         title: t("settings.selectLimit"),
-        options: [...LIMITS_IN_DOLLARS.map((dollars) => `$${dollars}`), common("cancel")],
-        cancelButtonIndex: LIMITS_IN_DOLLARS.length,
+        options: LIMITS_IN_DOLLARS.map((dollars) => `$${dollars}`),
+        cancel: common("cancel"),
       },
       (index) => {
-        const dollars = LIMITS_IN_DOLLARS[index ?? -1];
-        if (!dollars) return;
         const frequency = card?.limit?.frequency ?? DAILY;
-        const amount = dollarsToCents(dollars);
+        const amount = dollarsToCents(LIMITS_IN_DOLLARS[index]!);
         update({ limit: { amount, frequency } }, t("settings.limitUpdatedSuccess"));
       },
     );

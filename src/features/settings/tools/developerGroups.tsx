@@ -1,4 +1,3 @@
-import { useActionSheet } from "@expo/react-native-action-sheet";
 import { router } from "expo-router";
 import { useAtom } from "jotai";
 import { useEffect, useState } from "react";
@@ -12,6 +11,7 @@ import { systemAlert } from "@/device/systemAlert";
 import { SettingsGroup } from "@/ui/SettingsGroup";
 import { SettingsItem } from "@/ui/SettingsItem";
 import { SettingsSwitch } from "@/ui/SettingsSwitch";
+import { useChoiceSheet } from "@/ui/useChoiceSheet";
 import { useServiceInfo } from "./useServiceInfo";
 
 const devFeatures = [
@@ -62,22 +62,22 @@ export function SwitchesGroup() {
 const levels = [LogLevel.Debug, LogLevel.Info, LogLevel.Warning, LogLevel.Error];
 
 function LogLevelRow() {
-  const { showActionSheetWithOptions } = useActionSheet();
+  const choose = useChoiceSheet();
   const [level, setLevel] = useState(LogLevel.Info);
   useEffect(() => void getLogLevel().then(setLevel), []);
 
   // An alert can't offer this choice: Android shows three buttons at most.
   const handleLogLevelSelect = () =>
-    showActionSheetWithOptions(
+    choose(
       {
         title: "Select Log Level",
         message: `Current level: ${LogLevel[level]}`,
-        options: [...levels.map((one) => LogLevel[one]), "Cancel"],
-        cancelButtonIndex: levels.length,
+        options: levels.map((one) => LogLevel[one]),
+        cancel: "Cancel",
       },
-      (index = levels.length) => {
-        const chosen = levels[index];
-        if (chosen !== undefined) void setLogLevel(chosen).then(() => setLevel(chosen));
+      (index) => {
+        const chosen = levels[index]!;
+        void setLogLevel(chosen).then(() => setLevel(chosen));
       },
     );
 

@@ -1,0 +1,45 @@
+import { useActionSheet } from "@expo/react-native-action-sheet";
+import { useWindowDimensions } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+
+interface ChoiceSheet {
+  title?: string;
+  message?: string;
+  options: string[];
+  /** The label of the last row, which chooses nothing. */
+  cancel: string;
+}
+
+/** An iPhone draws a sheet of its own and takes none of this. */
+const look = {
+  titleTextStyle: { fontFamily: "Inter_600SemiBold", fontSize: 18, color: "#212529" },
+  messageTextStyle: { fontFamily: "Inter_400Regular", fontSize: 14, color: "#6c757d" },
+  textStyle: { fontFamily: "Inter_400Regular", fontSize: 16, color: "#212529" },
+};
+
+/** Returns a function that offers a few short options in a sheet. */
+export function useChoiceSheet() {
+  const { showActionSheetWithOptions } = useActionSheet();
+  const { bottom } = useSafeAreaInsets();
+  const { height } = useWindowDimensions();
+  const containerStyle = {
+    borderTopLeftRadius: 24,
+    borderTopRightRadius: 24,
+    paddingBottom: bottom,
+    // The options scroll only under a limit; without one, a long list runs off the top.
+    maxHeight: height * 0.85,
+  };
+  return ({ options, cancel, ...texts }: ChoiceSheet, onChoose: (index: number) => void) =>
+    showActionSheetWithOptions(
+      {
+        ...look,
+        ...texts,
+        containerStyle,
+        options: [...options, cancel],
+        cancelButtonIndex: options.length,
+      },
+      (index = options.length) => {
+        if (index < options.length) onChoose(index);
+      },
+    );
+}
