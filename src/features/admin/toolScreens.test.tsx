@@ -56,7 +56,8 @@ test("a broadcast is sent once, despite a double tap and a lost reply", async ()
   const create = await button("Create Broadcast");
   fireEvent.press(create);
   fireEvent.press(create);
-  await waitFor(() => expect(alert.mock.calls.map(([title]) => title)).toEqual(["Error"]));
+  await waitFor(() => expect(alert).toHaveBeenCalled());
+  expect(alert.mock.calls.map(([title]) => title)).toEqual(["Not confirmed yet"]);
   expect(sandbox.world.use(broadcasts).all()).toHaveLength(before + 1);
 });
 

@@ -1,9 +1,23 @@
+import { router } from "expo-router";
 import { useRef } from "react";
+import { errorMessage, isRefused } from "@/core/api/errors";
+import { systemAlert } from "@/device/systemAlert";
 import { goBack } from "@/ui/goBack";
-import { alertSuccess, attempt } from "../kit/alerts";
+import { alertError, alertSuccess } from "../kit/alerts";
 import { BroadcastForm } from "./BroadcastForm";
 import type { BroadcastRequest } from "./model";
 import { useCreateBroadcast } from "./queries";
+
+/** Without a clear answer it may be on its way to every user. The form stays open under the list. */
+const warnOfDuplicate = () =>
+  systemAlert(
+    "Not confirmed yet",
+    "It may have been created. Check the list before you try again.",
+    [
+      { text: "Close", style: "cancel" },
+      { text: "Open List", onPress: () => router.push("/admin/broadcasts") },
+    ],
+  );
 
 export function BroadcastCreatePage() {
   const create = useCreateBroadcast();
@@ -13,10 +27,13 @@ export function BroadcastCreatePage() {
   async function submit(request: BroadcastRequest) {
     if (isSending.current) return;
     isSending.current = true;
-    await attempt("Failed to create broadcast", async () => {
+    try {
       await create.mutateAsync(request);
       alertSuccess("Broadcast created successfully!", goBack);
-    });
+    } catch (error) {
+      if (isRefused(error)) alertError(errorMessage(error, "Failed to create broadcast"));
+      else warnOfDuplicate();
+    }
     isSending.current = false;
   }
 
