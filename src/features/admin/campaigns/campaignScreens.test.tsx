@@ -84,8 +84,22 @@ async function pickToken(name: RegExp) {
   fireEvent.press(await screen.findByRole("radio", { name }));
 }
 
+/** Answers the question whether the prizes change too. */
+async function changePrizes() {
+  await alerted("Change the prizes too?", expect.any(String));
+  act(() => alerts.mock.lastCall![2]![1]!.onPress!());
+}
+
+const draws = () => sandbox.world.use(fridayDraws);
+
+function draft() {
+  const { world } = sandbox;
+  return world
+    .use(exclusiveDraws)
+    .create(sampleCampaign("test", world.clock.now()), "admin@example.com");
+}
+
 describe("a Friday draw", () => {
-  const draws = () => sandbox.world.use(fridayDraws);
   const prizesOf = ({ prizeTiers }: { prizeTiers: any[] }) =>
     prizeTiers.map((tier) => [tier.tokenAddress, tier.rewardValue]);
 
@@ -120,8 +134,7 @@ describe("a Friday draw", () => {
     await open("/friday/drop-3");
     await type("Min Join Points", "777");
     await pickToken(/USDC on Solana/);
-    await alerted("Change the prizes too?", expect.any(String));
-    act(() => alerts.mock.lastCall![2]![1]!.onPress!());
+    await changePrizes();
     await screen.findAllByDisplayValue(tokenOf(solana, "USDC").address);
 
     draws().update(draws().find("drop-3")!, { name: "Renamed" });
@@ -194,17 +207,11 @@ describe("a Friday draw", () => {
 });
 
 describe("an exclusive campaign", () => {
-  function draft() {
-    const { world } = sandbox;
-    return world
-      .use(exclusiveDraws)
-      .create(sampleCampaign("test", world.clock.now()), "admin@example.com");
-  }
-
   test("takes the picked token and its chain into every token tier", async () => {
     await open(`/exclusive/${draft().id}`);
     await screen.findAllByText(/^≈ \$/);
     await pickToken(/USDC on Solana/);
+    await changePrizes();
     // 0.005 Bitcoin keeps its base units, and the field says so.
     await screen.findByDisplayValue("0.5");
     const { prizeTiers } = await save("Campaign updated");
@@ -220,6 +227,17 @@ describe("an exclusive campaign", () => {
     ]);
   });
 
+  test("keeps its prizes when a token is picked only to fund the vault", async () => {
+    const campaign = draft();
+    const before = campaign.prizeTiers.map(({ rewardAmount }) => rewardAmount);
+    await open(`/exclusive/${campaign.id}`);
+    await screen.findAllByText(/^≈ \$/);
+    await pickToken(/USDC on Solana/);
+    await alerted("Change the prizes too?", expect.any(String));
+    const { prizeTiers } = await save("Campaign updated");
+    expect(prizeTiers.map(({ rewardAmount }: any) => rewardAmount)).toEqual(before);
+  });
+
   test("drops unsaved prizes when a colleague activates it, and keeps the token to fund", async () => {
     const campaign = draft();
     await open(`/exclusive/${campaign.id}`);
@@ -229,8 +247,8 @@ describe("an exclusive campaign", () => {
 
     sandbox.world.use(exclusiveDraws).activate(campaign);
     await act(() => queryClient.invalidateQueries({ queryKey: exclusiveDaverizuzAdminKeys.all }));
-    await screen.findByText("200 USDC ($200.00)");
-    expect(screen.getByDisplayValue("0.005")).toBeTruthy();
+    await screen.findByDisplayValue("0.005");
+    expect(screen.getByText("200 USDC ($200.00)")).toBeTruthy();
   });
 
   test("says so when its activation is really refused", async () => {
@@ -267,6 +285,23 @@ describe("an exclusive campaign", () => {
     await screen.findByText("Rank 1 — Grand prize");
   });
 });
+
+test.each(["friday", "exclusive"])(
+  "the %s draw isn't activated with unsaved prizes",
+  async (kind) => {
+    const campaign =
+      kind === "friday"
+        ? draws().create({ ...draws().find("drop-4")!, name: "Unsaved", entrySources: [] })
+        : draft();
+    await open(`/${kind}/${campaign.id}`);
+    for (const unsaved of ["7", "1,000.50"]) {
+      await type("Value (Token Amount)", unsaved);
+      await press("Activate");
+      await alerted("Validation", "Save your changes first");
+    }
+    expect(sent("POST")).toEqual([]);
+  },
+);
 
 test("only staff may call the campaigns' routes", async () => {
   await signIn(sandbox, "ann");

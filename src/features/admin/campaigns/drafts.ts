@@ -33,6 +33,15 @@ export function defaultBasics(name: string): Basics {
   };
 }
 
+/**
+ * Activating puts the saved campaign live, whatever has been typed since. Both requests come from one
+ * function, so that equal ones are equal as text.
+ */
+export const activationProblem = (typed: object, saved: object, problem?: string) =>
+  problem || JSON.stringify(typed) !== JSON.stringify(saved)
+    ? "Save your changes first"
+    : undefined;
+
 export function editIdCounter(prefix: string) {
   let count = 0;
   return () => `${prefix}${++count}`;

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { systemAlert } from "@/device/systemAlert";
 import type { VaultSelection } from "../vault/selection";
 import { usePrizeTokens } from "../vault/usePrizeTokens";
 import { vaultOf, type VaultSource } from "../vault/vault";
@@ -51,10 +52,34 @@ export function useCampaignDraft<Campaign, Form extends { prizeTiers: PrizeEdit[
 
   // These updates happen during the render, so that an outdated form is never on the screen.
   const isOutdated = campaign !== draft.record;
-  if (isOutdated && isReadOnly) setDraft({ ...seed(campaign), picked });
+  if (isOutdated && isReadOnly) setDraft({ ...seed(campaign), picked, toFund });
   else if (isOutdated && !draft.isEdited) setDraft(seed(campaign));
   else if (tiers.some((tier, index) => tier !== form.prizeTiers[index])) {
     setDraft({ ...draft, form: { ...form, prizeTiers: tiers } });
+  }
+
+  function changesPrizes(selection: VaultSelection) {
+    const { token } = vaultFor(selection);
+    return (
+      !token || updateTokenPrizeTiers(tiers, token).some((tier, index) => tier !== tiers[index])
+    );
+  }
+
+  /** One field chooses both what is sent to the vault and what the prizes are paid in. */
+  function pickToken(selection: VaultSelection) {
+    const pickForPrizes = () =>
+      setDraft((old) => ({ ...old, picked: selection, toFund: undefined, isEdited: true }));
+    if (!isReadOnly && !changesPrizes(selection)) return pickForPrizes();
+    setDraft((old) => ({ ...old, toFund: selection, isEdited: true }));
+    if (isReadOnly) return;
+    systemAlert(
+      "Change the prizes too?",
+      `All token prizes would be paid in ${selection.selectedSymbol}. Their amounts are not converted, so check them before you save.`,
+      [
+        { text: "Only Fund Vault", style: "cancel" },
+        { text: "Change Prizes", style: "destructive", onPress: pickForPrizes },
+      ],
+    );
   }
 
   const reseed = (record: Campaign) =>
@@ -65,20 +90,10 @@ export function useCampaignDraft<Campaign, Form extends { prizeTiers: PrizeEdit[
     vault,
     prizeToken,
     pickedToken,
-    /** Whether picking this token would move a prize out of the token that it has. */
-    changesPrizes(selection: VaultSelection) {
-      const { token } = vaultFor(selection);
-      return (
-        !token || updateTokenPrizeTiers(tiers, token).some((tier, index) => tier !== tiers[index])
-      );
-    },
     reseed,
     edit: (change: Partial<Form>) =>
       setDraft((old) => ({ ...old, form: { ...old.form, ...change }, isEdited: true })),
-    pickToken: (selection: VaultSelection) =>
-      setDraft((old) => ({ ...old, picked: selection, toFund: undefined, isEdited: true })),
-    pickTokenToFund: (selection: VaultSelection) =>
-      setDraft((old) => ({ ...old, toFund: selection, isEdited: true })),
+    pickToken,
     /** Reads the campaign again. Unsaved edits are dropped if it has changed. */
     reload: async () => {
       const { data } = await refetch();

@@ -1,10 +1,11 @@
 import { router } from "expo-router";
 import type { ExclusiveCampaign } from "@/features/ambassador/exclusive/model";
+import { activationProblem } from "../campaigns/drafts";
 import { prizeProblem } from "../campaigns/prizeAmount";
 import { PageAction } from "../kit/AdminPage";
 import { alertSuccess, alertValidation, attempt, confirmAction } from "../kit/alerts";
 import { Columns } from "../kit/layout";
-import type { ExclusiveCampaignFormValues } from "./form";
+import { campaignDetailToForm, type ExclusiveCampaignFormValues } from "./form";
 import { formToUpdatePayload } from "./payload";
 import {
   useActivateDaverizuzCampaign,
@@ -23,11 +24,8 @@ interface ActionButtonsProps {
   reload: () => Promise<void>;
 }
 
-export function ActionButtons({
-  campaign: { id, status, endAt },
-  form,
-  reload,
-}: ActionButtonsProps) {
+export function ActionButtons({ campaign, form, reload }: ActionButtonsProps) {
+  const { id, status, endAt } = campaign;
   const update = useUpdateDaverizuzCampaign();
   const activate = useActivateDaverizuzCampaign();
   const draw = useDrawDaverizuzCampaign();
@@ -48,8 +46,15 @@ export function ActionButtons({
     });
   }
 
-  const handleActivate = () =>
-    confirmAction(
+  function handleActivate() {
+    const saved = formToUpdatePayload(campaignDetailToForm(campaign));
+    const problem = activationProblem(
+      formToUpdatePayload(form),
+      saved,
+      prizeProblem(form.prizeTiers),
+    );
+    if (problem) return alertValidation(problem);
+    return confirmAction(
       "Activate Campaign",
       "This will activate the campaign. Are you sure?",
       "Activate",
@@ -58,6 +63,7 @@ export function ActionButtons({
           activate.mutateAsync(id).then(() => succeed("Campaign activated")),
         ),
     );
+  }
 
   const handleDraw = () =>
     confirmAction(

@@ -59,7 +59,7 @@ interface DetailContentProps {
 function DetailContent({ campaign, refetch }: DetailContentProps) {
   const { id, name, status } = campaign;
   const tokenTier = findFirstTokenTier(campaign.prizeTiers);
-  const { form, vault, edit, pickToken, reload } = useCampaignDraft({
+  const { form, vault, prizeToken, edit, pickToken, reload } = useCampaignDraft({
     campaign,
     refetch,
     toForm: campaignDetailToForm,
@@ -88,7 +88,7 @@ function DetailContent({ campaign, refetch }: DetailContentProps) {
         form={form}
         onChange={edit}
         readOnly={!canSave(status)}
-        currentTokenInfo={vault.token}
+        prizeToken={prizeToken}
         vaultSection={
           vault.accounts.length > 0 && (
             <VaultSection

@@ -23,7 +23,7 @@ interface FormProps {
   form: ExclusiveCampaignFormValues;
   onChange: (change: Partial<ExclusiveCampaignFormValues>) => void;
   readOnly: boolean;
-  currentTokenInfo: PrizeTokenInfo | null;
+  prizeToken: PrizeTokenInfo | null;
   vaultSection?: ReactNode;
 }
 
@@ -31,7 +31,7 @@ export function ExclusiveDaverizuzCampaignForm({
   form,
   onChange,
   readOnly,
-  currentTokenInfo,
+  prizeToken,
   vaultSection,
 }: FormProps) {
   const editable = !readOnly;
@@ -63,7 +63,7 @@ export function ExclusiveDaverizuzCampaignForm({
       <PrizeTiersSection
         tiers={form.prizeTiers}
         editable={editable}
-        currentTokenInfo={currentTokenInfo}
+        prizeToken={prizeToken}
         onChange={(prizeTiers) => onChange({ prizeTiers })}
       />
       <EntrySourcesSection

@@ -19,14 +19,14 @@ interface PrizeTiersSectionProps {
   tiers: Tier[];
   onChange: (tiers: Tier[]) => void;
   editable: boolean;
-  currentTokenInfo: PrizeTokenInfo | null;
+  prizeToken: PrizeTokenInfo | null;
 }
 
 export function PrizeTiersSection({
   tiers,
   onChange,
   editable,
-  currentTokenInfo,
+  prizeToken,
 }: PrizeTiersSectionProps) {
   const add = () => onChange([...tiers, makeNextPrizeTier(tiers)]);
   return (
@@ -38,7 +38,7 @@ export function PrizeTiersSection({
         <PrizeTierCard
           key={tier._key}
           tier={tier}
-          token={currentTokenInfo ?? tokenOfTiers(tiers)}
+          token={prizeToken ?? tokenOfTiers(tiers)}
           editable={editable}
           isRemovable={editable && tiers.length > 1}
           {...itemControls(tiers, tier, onChange)}

@@ -1,11 +1,12 @@
 import { canTerminateCampaign } from "@/features/fridaydraw/campaign";
 import { goBack } from "@/ui/goBack";
+import { activationProblem } from "../campaigns/drafts";
 import { prizeProblem } from "../campaigns/prizeAmount";
 import { PageAction } from "../kit/AdminPage";
 import { alertSuccess, alertValidation, attempt, confirmAction } from "../kit/alerts";
 import { Columns } from "../kit/layout";
 import { sourceProblem } from "./entrySources";
-import { buildUpdateRequest, isEditable, type FridayDrawForm } from "./form";
+import { buildUpdateRequest, campaignToForm, isEditable, type FridayDrawForm } from "./form";
 import {
   useActivateCampaign,
   useDeleteCampaign,
@@ -36,11 +37,12 @@ export function ActionButtons({
   const terminate = useTerminateCampaign();
   const remove = useDeleteCampaign();
 
+  const request = buildUpdateRequest(form, campaign, chainOverride);
+  const formProblem = prizeProblem(form.prizeTiers) ?? sourceProblem(form.entrySources);
+
   function handleSave() {
-    const problem = prizeProblem(form.prizeTiers) ?? sourceProblem(form.entrySources);
-    if (problem) return alertValidation(problem);
+    if (formProblem) return alertValidation(formProblem);
     return attempt("Failed to update campaign", async () => {
-      const request = buildUpdateRequest(form, campaign, chainOverride);
       onSaved(await update.mutateAsync({ campaignId: id, request }));
       alertSuccess("Campaign updated successfully!");
     });
@@ -60,13 +62,17 @@ export function ActionButtons({
         await next();
       });
 
-  const handleActivate = () =>
-    confirmAction(
+  function handleActivate() {
+    const saved = buildUpdateRequest(campaignToForm(campaign), campaign);
+    const problem = activationProblem(request, saved, formProblem);
+    if (problem) return alertValidation(problem);
+    return confirmAction(
       "Activate Campaign",
       "This will create a vault and schedule the close task.",
       "Activate",
       run(activate, "Failed to activate", "Campaign activated!", reload),
     );
+  }
 
   const handleDelete = () =>
     confirmAction(

@@ -1,6 +1,5 @@
 import { canTerminateCampaign } from "@/features/fridaydraw/campaign";
 import { AMBASSADOR_SHARE_DENOMINATOR } from "@/features/fridaydraw/shareRatio";
-import { systemAlert } from "@/device/systemAlert";
 import { EmptyState } from "@/ui/EmptyState";
 import { goBack } from "@/ui/goBack";
 import { IcGift } from "@/ui/icons/icGift";
@@ -12,7 +11,6 @@ import { useCampaignDraft } from "../campaigns/useCampaignDraft";
 import { AdminPage, PageSpinner } from "../kit/AdminPage";
 import { AddButton } from "../kit/fields";
 import { Note, Section } from "../kit/layout";
-import type { VaultSelection } from "../vault/selection";
 import { ActionButtons } from "./ActionButtons";
 import {
   BasicSection,
@@ -53,37 +51,23 @@ interface DetailContentProps {
 
 function DetailContent({ campaign, refetch }: DetailContentProps) {
   const tokenTier = findFirstTokenTier(campaign.prizeTiers);
-  const draft = useCampaignDraft({
-    campaign,
-    refetch,
-    toForm: campaignToForm,
-    vault: {
-      accounts: campaign.vaultAccounts ?? [],
-      chainType: campaign.chainType,
-      tokenSymbol: tokenTier?.tokenPresentation?.symbol,
-      tokenAddress: tokenTier?.tokenAddress,
-    },
-  });
-  const { form, vault, prizeToken, pickedToken, edit, reseed, reload } = draft;
   const editable = isEditable(campaign.status);
+  const { form, vault, prizeToken, pickedToken, edit, pickToken, reseed, reload } =
+    useCampaignDraft({
+      campaign,
+      refetch,
+      toForm: campaignToForm,
+      isReadOnly: !editable,
+      vault: {
+        accounts: campaign.vaultAccounts ?? [],
+        chainType: campaign.chainType,
+        tokenSymbol: tokenTier?.tokenPresentation?.symbol,
+        tokenAddress: tokenTier?.tokenAddress,
+      },
+    });
   const section = { campaign, form, edit };
   const tiers = form.prizeTiers;
   const setTiers = (prizeTiers: PrizeTierEdit[]) => edit({ prizeTiers });
-
-  /** One field chooses both what is sent to the vault and what the prizes are paid in. */
-  function pickToken(selection: VaultSelection) {
-    if (editable && !draft.changesPrizes(selection)) return draft.pickToken(selection);
-    draft.pickTokenToFund(selection);
-    if (!editable) return;
-    systemAlert(
-      "Change the prizes too?",
-      `All token prizes would be paid in ${selection.selectedSymbol}. Their amounts are not converted, so check them before you save.`,
-      [
-        { text: "Only Fund Vault", style: "cancel" },
-        { text: "Change Prizes", style: "destructive", onPress: () => draft.pickToken(selection) },
-      ],
-    );
-  }
 
   return (
     <AdminPage
