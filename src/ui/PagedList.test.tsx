@@ -98,6 +98,28 @@ test.each([
   expect(screen.getByText("2-0")).toBeOnTheScreen();
 });
 
+test.each([
+  ["isn't asked for yet", { data: undefined, isError: false }, "Loading"],
+  ["failed and is asked for again", { data: undefined, isError: true }, "Retry"],
+  ["was empty before a refresh failed", { data: [], isError: true }, "Nothing here"],
+])("a list that %s says so", (_, state, shown) => {
+  const query = { ...state, isLoading: false, isFetching: true, refetch: () => {} };
+  const empty = <Text aria-label="Nothing here">Nothing here</Text>;
+  render(
+    <PagedList
+      query={query}
+      items={[]}
+      keyExtractor={String}
+      renderItem={() => null}
+      empty={empty}
+    />,
+  );
+  const labels = ["Loading", "Retry", "Nothing here"];
+  expect(
+    labels.filter((label) => screen.queryByLabelText(label) ?? screen.queryByText(label)),
+  ).toEqual([shown]);
+});
+
 test("keeps its rows when a pull to refresh fails", async () => {
   await show();
   failingPage = 0;

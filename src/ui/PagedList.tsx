@@ -16,7 +16,8 @@ export interface PagedQuery {
   isLoading: boolean;
   isError: boolean;
   refetch: () => unknown;
-  data?: unknown;
+  /** Undefined until it is known whether there are rows. */
+  data: unknown;
   isFetching?: boolean | undefined;
   /** True while React Query waits for the network before it sends the request. */
   isPaused?: boolean | undefined;
@@ -83,13 +84,15 @@ export function PagedList<Item>({
   }, [loadsMore, fetchNextPage, query.data]);
 
   const retry = () => (hasNextPage && fetchNextPage ? fetchNextPage() : query.refetch());
-  const isIncomplete = hasNextPage || query.data === undefined;
-  const hasFailed = (isError && !isFetching) || (isPaused && isIncomplete);
+  const isUnknown = query.data === undefined;
+  const isIncomplete = isUnknown || hasNextPage;
+  // A first page that failed is asked for again and again. Its error stays until there is an answer.
+  const hasFailed = (isError && (isUnknown || !isFetching)) || isPaused;
 
   let status: ReactNode = null;
   if (items.length === 0) {
-    if (hasFailed) status = error ?? <ErrorState onRetry={retry} />;
-    else status = isLoading || isError || hasNextPage ? skeleton : empty;
+    if (!isIncomplete) status = empty;
+    else status = hasFailed ? (error ?? <ErrorState onRetry={retry} />) : skeleton;
   } else if (hasNextPage) {
     status = (
       <View style={{ paddingTop: gap }}>

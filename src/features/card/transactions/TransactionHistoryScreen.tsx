@@ -75,7 +75,6 @@ function RangePage({ range, cardId }: { range: DateRange; cardId: string | undef
     <PagedList
       query={{
         ...pages,
-        data: pages.transactions,
         fetchNextPage() {
           log.info("Loading more transactions");
           pages.loadMore();

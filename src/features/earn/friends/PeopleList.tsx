@@ -57,7 +57,12 @@ export function PeopleList({
   );
   return (
     <PagedList
-      query={{ isLoading: loadingText !== false, isError: false, refetch: onRefresh }}
+      query={{
+        data: loadingText === false ? rows : undefined,
+        isLoading: loadingText !== false,
+        isError: false,
+        refetch: onRefresh,
+      }}
       items={rows}
       keyExtractor={({ key }) => key}
       getItemType={({ kind, index }) => (index === undefined ? "heading" : kind)}
