@@ -69,11 +69,27 @@ const stableCoins = new Set<string>([TokenSymbol.USDC, "USDT", "DAI"]);
 
 export const isStableCoin = (symbol: string) => stableCoins.has(symbol);
 
-/** Turns the keypad's decimal comma into a point: dropping it would turn 12,50 into 1250. */
-export function withDecimalPoint(text: string) {
-  // Reading the device's locale is slow, and most key presses don't need it.
-  if (text.includes(".") || /^\d*$/.test(text)) return text;
-  return text.replaceAll(decimalSign(), ".");
+const swappedSigns: Record<string, string> = { ",": ".", ".": "," };
+
+/**
+ * Writes the decimal sign as a point, because dropping a comma would turn 12,50 into 1250. Keypads
+ * offer a comma in every region, and people paste amounts from others, so its place tells its meaning.
+ */
+export function withDecimalPoint(text: string): string {
+  if (!text.includes(",")) return text;
+  if (text.endsWith(",")) {
+    const before = text.slice(0, -1);
+    return /[.,]/.test(before) ? withDecimalPoint(before) : `${before}.`;
+  }
+  if (text.includes(".")) {
+    const isPointLast = text.lastIndexOf(".") > text.lastIndexOf(",");
+    return isPointLast ? text : text.replace(/[.,]/g, (sign) => swappedSigns[sign]!);
+  }
+  const [whole = "", fraction = "", ...more] = text.split(",");
+  const mayBeThousands = /[1-9]/.test(whole) && /^\d{3}(?!\d)/.test(fraction);
+  return mayBeThousands || more.length > 0
+    ? text.replaceAll(decimalSign(), ".")
+    : `${whole}.${fraction}`;
 }
 
 /** Keeps only the digits and one decimal point of the input. */

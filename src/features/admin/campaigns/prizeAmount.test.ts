@@ -109,12 +109,9 @@ test("a token that nobody picked goes only to tiers without one", () => {
   expect(addresses).toEqual(["0xBTC", "0xUSDC", ""]);
 });
 
-test("a comma is the decimal point only where the region writes it so", () => {
-  expect(amountOf("2,5")).toBeNull();
+test("a comma is read as the decimal point unless it may separate thousands", () => {
+  expect([amountOf("2,5"), decimalNumberOf("2,5")]).toEqual(["2.5", 2.5]);
+  expect(["1,000", "1,000.50", "1.000,50"].map(amountOf)).toEqual([null, null, null]);
   jest.mocked(decimalSign).mockReturnValue(",");
-  expect([amountOf("2,5"), decimalNumberOf("2,5"), amountOf("1,000.50")]).toEqual([
-    "2.5",
-    2.5,
-    null,
-  ]);
+  expect(amountOf("1,000")).toBe("1");
 });
