@@ -3,8 +3,8 @@ import { plus } from "@/i18n/format";
 import { useWalletAddresses } from "@/wallet/addresses";
 import { usePortfolio } from "@/wallet/balances/portfolio";
 import { getDefaultChainId, getSolanaChainId, type ChainId } from "@/wallet/chains";
-import { useHasActivePlan } from "../plan/queries";
-import { startTransfer } from "../plan/sheet/useTransferPlan";
+import { useActivePlan } from "../plan/queries";
+import { resumePlan, startTransfer } from "../plan/sheet/useTransferPlan";
 import {
   calculateBridgeInfo,
   computeMaxSpendableUsdc,
@@ -20,7 +20,7 @@ import { pendingTransferOf, type BridgeOptions } from "./pendingTransfer";
 export function useCctpBridgeCalculator() {
   const { usdc, solanaUsdc, isLoading } = usePortfolio();
   const { evmAddress, solanaAddress, isLoading: areAddressesLoading } = useWalletAddresses();
-  const hasInFlightPlan = useHasActivePlan();
+  const activePlanId = useActivePlan()?.planId;
 
   // No account on a chain means a zero balance. Only a balance that couldn't be read is unknown.
   const balanceOf = (address: string | undefined, balanceUsd: string | null | undefined) =>
@@ -51,11 +51,13 @@ export function useCctpBridgeCalculator() {
 
   const startBridge = useMemo(
     () => (info: BridgeInfo, options?: BridgeOptions) => {
+      // The balances still lack what is on its way, so the same move would be offered again.
+      if (activePlanId) return resumePlan(activePlanId);
       const pending = pendingTransferOf(info, { evmAddress, solanaAddress }, options);
       if (pending) startTransfer(pending);
     },
-    [evmAddress, solanaAddress],
+    [activePlanId, evmAddress, solanaAddress],
   );
 
-  return { ...answers, startBridge, isLoading, hasInFlightPlan };
+  return { ...answers, startBridge, isLoading };
 }

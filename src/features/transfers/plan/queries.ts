@@ -50,11 +50,13 @@ export const useHeadPlan = () => useList("head", transferPlanService.getHeadPlan
 
 export const useHasInProgressPlan = () => (useInProgressPlans().data ?? []).length > 0;
 
-/** Whether the newest plan is still under way. */
-export function useHasActivePlan(): boolean {
+/** The newest plan, while it is still under way. */
+export function useActivePlan(): TransferPlan | undefined {
   const { data: plan } = useHeadPlan();
-  return plan?.status === "IN_PROGRESS" || plan?.status === "PENDING";
+  return plan?.status === "IN_PROGRESS" || plan?.status === "PENDING" ? plan : undefined;
 }
+
+export const useHasActivePlan = () => useActivePlan() !== undefined;
 
 interface PlanDetailOptions {
   /** Polls until the plan has a final status. */

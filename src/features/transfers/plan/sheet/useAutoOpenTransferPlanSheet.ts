@@ -1,7 +1,7 @@
 import { useAtomValue } from "jotai";
 import { useEffect, useRef } from "react";
 import { store } from "@/core/store";
-import { useHasActivePlan, useHeadPlan } from "../queries";
+import { useActivePlan } from "../queries";
 import { transferPlanSheetVisibleAtom } from "../state";
 import { resumePlan } from "./useTransferPlan";
 
@@ -11,9 +11,8 @@ import { resumePlan } from "./useTransferPlan";
  */
 export function useAutoOpenTransferPlanSheet({ selectedTokenId }: { selectedTokenId: string }) {
   const isSheetVisible = useAtomValue(transferPlanSheetVisibleAtom, { store });
-  const hasInFlightPlan = useHasActivePlan();
-  const planId = useHeadPlan().data?.planId;
-  const isUsdcCctpInProgress = selectedTokenId.includes("usd") && hasInFlightPlan;
+  const planId = useActivePlan()?.planId;
+  const isUsdcCctpInProgress = selectedTokenId.includes("usd") && planId !== undefined;
 
   const seen = useRef({ isSheetVisible, selectedTokenId, isClosedByUser: false });
   useEffect(() => {
@@ -22,7 +21,7 @@ export function useAutoOpenTransferPlanSheet({ selectedTokenId }: { selectedToke
       before.selectedTokenId === selectedTokenId &&
       (before.isClosedByUser || (before.isSheetVisible && !isSheetVisible));
     seen.current = { isSheetVisible, selectedTokenId, isClosedByUser };
-    if (isUsdcCctpInProgress && planId && !isSheetVisible && !isClosedByUser) resumePlan(planId);
+    if (isUsdcCctpInProgress && !isSheetVisible && !isClosedByUser) resumePlan(planId);
   }, [selectedTokenId, isUsdcCctpInProgress, planId, isSheetVisible]);
 
   return { isUsdcCctpInProgress };
