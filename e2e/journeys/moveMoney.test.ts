@@ -64,3 +64,17 @@ test("a restart before the backend has seen the burn does not burn again", async
   await says("Transfer completed successfully!");
   expect(await held()).toEqual({ base: 260_000_000n, solana: burned.solana });
 });
+
+test.each(["/account/send", "/luckydraw/create", "/growth/transfer"])(
+  "Max on %s is what both chains can pay together, with the fee of the move",
+  async (path) => {
+    await page.goto(path);
+    await press("Max");
+    await press("Move");
+    await says("Move between accounts");
+    await page
+      .getByRole("dialog")
+      .getByRole("button", { name: "Confirm", disabled: false })
+      .waitFor();
+  },
+);

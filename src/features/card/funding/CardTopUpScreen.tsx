@@ -26,7 +26,8 @@ export function CardTopUpScreen() {
   const token = useCardCollateralToken(useEIP7702Account().address);
   const { isTestToken } = token;
 
-  const { calculateBridgeInfo, startBridge, usdcBalances, isLoading } = useCctpBridgeCalculator();
+  const { calculateBridgeInfo, getMaxSpendableUsdc, startBridge, usdcBalances, isLoading } =
+    useCctpBridgeCalculator();
   useAutoOpenTransferPlanSheet({ selectedTokenId: isTestToken ? "rUSD" : "usdc" });
   const bridge = calculateBridgeInfo({
     chainId: getDefaultChainId(),
@@ -75,7 +76,11 @@ export function CardTopUpScreen() {
       title={t("spend.card.topUp.title")}
       amount={amount}
       onChangeAmount={onChangeAmount}
-      balance={{ label: t("accountDetail.cashAccount"), text: balanceText, usd: balanceUsd }}
+      balance={{
+        label: t("accountDetail.cashAccount"),
+        text: balanceText,
+        usd: isTestToken ? balanceUsd : getMaxSpendableUsdc(getDefaultChainId()),
+      }}
       isInsufficient={step === "insufficient"}
       notice={
         step === "move" && (

@@ -103,6 +103,8 @@ test("a screen that came in front of the loading screen leaves neither beneath t
 test("what Base lacks and Solana holds is offered as a move; more than both is refused", async () => {
   await open("/card/top-up", "300");
   await button("Move");
+  fireEvent.press(screen.getByRole("button", { name: "Max" }));
+  await button("Move");
   fireEvent.changeText(screen.getByLabelText("amount"), "400");
   expect(screen.getByText("Insufficient balance")).toBeOnTheScreen();
   expect(screen.getByRole("button", { name: "Continue" })).toBeDisabled();

@@ -145,6 +145,9 @@ export function CreateLuckyDrawScreen() {
         >
           <PrizeAmount
             prize={prize}
+            spendableUsd={
+              option.id === "usd" ? bridging.getMaxSpendableUsdc(chainId) : prize.balanceUsd
+            }
             amount={amountText}
             onChange={setAmountText}
             isEditable={!isUsdcCctpInProgress}

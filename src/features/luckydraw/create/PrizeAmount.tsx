@@ -20,6 +20,8 @@ import type { PrizeChoice } from "./usePrizeChoice";
 
 interface PrizeAmountProps {
   prize: PrizeChoice;
+  /** The most that the balance can pay, in dollars. */
+  spendableUsd: string | null;
   amount: string;
   onChange: (amount: string) => void;
   isEditable: boolean;
@@ -30,6 +32,7 @@ interface PrizeAmountProps {
 /** The pool in dollars, and the balance that pays for it. */
 export function PrizeAmount({
   prize,
+  spendableUsd,
   amount,
   onChange,
   isEditable,
@@ -42,7 +45,7 @@ export function PrizeAmount({
   const { symbol, chainId } = option;
   const isStable = isStableCoin(symbol);
   const displaySymbol = getTokenDisplaySymbol(symbol);
-  const max = useMaxAmount({ balance: balanceUsd, decimals: 2 });
+  const max = useMaxAmount({ balance: spendableUsd, decimals: 2 });
   const balance = formatUsdValueOrPlaceholder(balanceUsd);
   const where = option.id === "usd" ? "Total USD" : `USD on ${getChainConfig(chainId)?.name}`;
 

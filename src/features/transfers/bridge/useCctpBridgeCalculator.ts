@@ -37,7 +37,7 @@ export function useCctpBridgeCalculator() {
       /** In dollars; null is unknown, and reads "--". */
       usdcBalances: { ...balances, totalBalanceUsd },
       /** The most that can be spent on a chain, with a move where one is needed. Null while it is unknown. */
-      getMaxSpendableUsdc(chainId: ChainId): string | null {
+      getMaxSpendableUsdc: (chainId: ChainId): string | null => {
         if (!isKnown) return null;
         if (chainId === getSolanaChainId()) {
           return computeMaxSpendableUsdc({ targetChain: "solana", ...balances });

@@ -38,7 +38,7 @@ interface SendAmountFormProps {
  * again when the amount changes its button or the money that has to move.
  */
 export function SendAmountForm({
-  calculator: { calculateBridgeInfo, usdcBalances, startBridge },
+  calculator: { calculateBridgeInfo, usdcBalances, getMaxSpendableUsdc, startBridge },
   option,
   asset,
   recipient,
@@ -55,9 +55,12 @@ export function SendAmountForm({
 
   const { symbol: tokenSymbol, chainId } = option;
   const isUsdc = tokenSymbol === "USDC";
-  const balanceUsd =
-    option.id === "usd" ? usdcBalances.totalBalanceUsd : (option.balanceUsd ?? null);
-  const max = useMaxAmount({ balance: balanceUsd, decimals: 2 });
+  const isOnBothChains = option.id === "usd";
+  const balanceUsd = isOnBothChains ? usdcBalances.totalBalanceUsd : (option.balanceUsd ?? null);
+  const max = useMaxAmount({
+    balance: isOnBothChains ? getMaxSpendableUsdc(chainId) : balanceUsd,
+    decimals: 2,
+  });
   const hasRecipient = Boolean(recipient?.address);
   const check = useCallback(
     (amount: string) => {

@@ -125,8 +125,9 @@ interface AmountSectionProps {
   disabled: boolean;
 }
 
-function AmountSection({ form: { amount, maximum, fee, type }, disabled }: AmountSectionProps) {
+function AmountSection({ form, disabled }: AmountSectionProps) {
   const { t } = useTranslation("growth.transfer");
+  const { amount, maximum, fee } = form;
   return (
     <View className="gap-2">
       <ThemedText role="heading" type="Body/MD/Semi-bold" className="text-neutral-900">
@@ -138,7 +139,7 @@ function AmountSection({ form: { amount, maximum, fee, type }, disabled }: Amoun
           placeholder={t("enterAmount")}
           keyboardType="decimal-pad"
           value={amount}
-          onChangeText={type}
+          onChangeText={form.type}
           editable={!disabled}
           className="h-14 rounded-2xl pr-32"
         />
@@ -149,7 +150,7 @@ function AmountSection({ form: { amount, maximum, fee, type }, disabled }: Amoun
           <MaxButton
             testID="growth-transfer-max"
             disabled={disabled || maximum === null}
-            onPress={() => type(maximum ?? "")}
+            onPress={form.typeMaximum}
           />
         </View>
       </View>

@@ -19,6 +19,8 @@ export function useTransferForm(account: GrowthAccount, direction: GrowthTransfe
   const withdrawable =
     balance.maxWithdraw === null ? null : formatTokenAmount(balance.maxWithdraw, USDC_DECIMALS);
   const maximum = displayedMaximum(isDeposit ? cash.usdcBalances.totalBalanceUsd : withdrawable);
+  /** Moving what the other chain holds costs a fee. */
+  const spendable = isDeposit ? displayedMaximum(cash.getMaxSpendableUsdc("base")) : maximum;
   const units = BigInt(parseTokenAmount(amount, USDC_DECIMALS));
   const profitRatio = hasFee ? profitRatioOf(position.data?.currentState) : undefined;
   const bridge = cash.calculateBridgeInfo({ chainId: "base", isUsdc: isDeposit, amount });
@@ -45,6 +47,7 @@ export function useTransferForm(account: GrowthAccount, direction: GrowthTransfe
     fee: computeWithdrawFee(units, profitRatio),
     needsMove: bridge.needsBridge && !bridge.insufficientTotal,
     canSubmit: units > 0n && maximum !== null && !obstacle && !(hasFee && position.isLoading),
+    typeMaximum: () => setAmount(spendable ?? ""),
     type: (text: string) => setAmount(typedAmount(text, maximum)),
     startMove: (label: string) =>
       cash.startBridge(bridge, {
