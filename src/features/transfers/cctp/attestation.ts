@@ -14,10 +14,8 @@ export interface CctpClaimAttestation {
   message: string;
   /** Two signatures of 65 bytes, as hex. */
   attestation: string;
-  /** The message's nonce, as hex. */
+  /** The message's nonce as hex, where the service has stated it. */
   eventNonce?: string | undefined;
-  /** The nonce as it was received, not normalised. */
-  rawEventNonce?: string | undefined;
   source?: "iris" | undefined;
   status?: string | undefined;
 }
@@ -33,6 +31,18 @@ interface IrisMessage {
   attestation?: string;
   eventNonce?: string;
 }
+
+/** A part of a burn's message, as hex. `end` is the first byte after it. */
+const sliceMessage = (message: string, start: number, end: number) =>
+  `0x${message.replace(/^0x/i, "").slice(2 * start, 2 * end)}` as const;
+
+/** The nonce follows the message's version and both domains. */
+export const nonceOf = (message: string) => sliceMessage(message, 12, 44);
+
+/** Several users' burns on Base can share a transaction, so a burn is known by who gets its money. */
+const isMintedTo = (mintRecipient: string | undefined, message: string | undefined) =>
+  !mintRecipient ||
+  sliceMessage(message ?? "", 184, 216).toLowerCase() === mintRecipient.toLowerCase();
 
 function normalizeRawString(value: unknown): string | undefined {
   const text = typeof value === "string" ? value.trim() : "";
@@ -72,18 +82,22 @@ export function parseCctpClaimAttestationMetadata(
     message: read("message", normalizeHex),
     attestation: read("attestation", normalizeHex),
     eventNonce: read("eventNonce", normalizeHex),
-    rawEventNonce: read("eventNonce", normalizeRawString),
   };
 }
 
 export const validateCctpClaimAttestation = (
   attestation: PartialAttestation,
+  mintRecipient?: string,
 ): attestation is CctpClaimAttestation =>
-  Boolean(attestation.message) && isValidCctpAttestation(attestation.attestation);
+  Boolean(attestation.message) &&
+  isValidCctpAttestation(attestation.attestation) &&
+  isMintedTo(mintRecipient, attestation.message);
 
 interface IrisPollOptions {
   sourceDomain: number;
   transactionHash: string;
+  /** Who gets the money, as the message names it. Without it the transaction's first message is taken. */
+  mintRecipient?: string | undefined;
   irisBaseUrl?: string | undefined;
   /** An expired attestation, which is skipped. */
   excludeAttestation?: string | undefined;
@@ -93,15 +107,16 @@ interface IrisPollOptions {
   onPending?: ((eventNonce: string) => void) | undefined;
 }
 
-async function readFirstMessage(response: Response): Promise<IrisMessage | undefined> {
+async function readMessages(response: Response): Promise<IrisMessage[] | undefined> {
   if (!response.ok) return undefined;
-  return ((await response.json()) as { messages?: IrisMessage[] }).messages?.[0];
+  return ((await response.json()) as { messages?: IrisMessage[] }).messages;
 }
 
 /** Polls Iris until the attestation is complete. Failed requests are repeated. */
 export async function pollIrisAttestation({
   sourceDomain,
   transactionHash,
+  mintRecipient,
   irisBaseUrl = ATTESTATION_TESTNET_URL,
   excludeAttestation,
   intervalMs = 8000,
@@ -112,7 +127,8 @@ export async function pollIrisAttestation({
   const until = Date.now() + timeoutMs;
   while (Date.now() < until) {
     const timeout = until - Date.now();
-    const found = await fetchIris(url, readFirstMessage, { timeout }).catch(() => undefined);
+    const messages = await fetchIris(url, readMessages, { timeout }).catch(() => undefined);
+    const found = messages?.find((one) => isMintedTo(mintRecipient, one.message));
     if (found?.eventNonce) onPending?.(found.eventNonce);
     const attestation = normalizeHex(found?.attestation);
     const message = normalizeHex(found?.message);
@@ -122,7 +138,6 @@ export async function pollIrisAttestation({
         message,
         attestation,
         eventNonce: normalizeHex(found.eventNonce),
-        rawEventNonce: normalizeRawString(found.eventNonce),
         status: found.status,
       };
     }
@@ -133,20 +148,17 @@ export async function pollIrisAttestation({
 
 interface IrisFetchOptions extends Pick<
   IrisPollOptions,
-  "excludeAttestation" | "intervalMs" | "timeoutMs"
+  "mintRecipient" | "excludeAttestation" | "intervalMs" | "timeoutMs"
 > {
   route: CctpRoute;
   burnTxHash: string | undefined;
-  fallbackEventNonce?: string | undefined;
-  fallbackRawEventNonce?: string | undefined;
 }
 
-/** Fetches a burn's attestation from Iris. Nonces that the caller already has take precedence. */
+/** Fetches a burn's attestation from Iris. */
 export async function fetchCctpClaimAttestationFromIris({
   route,
   burnTxHash,
-  fallbackEventNonce,
-  fallbackRawEventNonce,
+  mintRecipient,
   excludeAttestation,
   intervalMs = 2000,
   timeoutMs = 20_000,
@@ -156,6 +168,7 @@ export async function fetchCctpClaimAttestationFromIris({
   const found = await pollIrisAttestation({
     sourceDomain: route.sourceDomain,
     transactionHash,
+    mintRecipient,
     irisBaseUrl: getIrisBaseUrlForRoute(route),
     excludeAttestation,
     intervalMs,
@@ -164,11 +177,5 @@ export async function fetchCctpClaimAttestationFromIris({
   if (!validateCctpClaimAttestation(found)) {
     throw new Error("Attestation is invalid for CCTP claim");
   }
-  return {
-    message: found.message,
-    attestation: found.attestation,
-    eventNonce: fallbackEventNonce || found.eventNonce,
-    rawEventNonce: fallbackRawEventNonce || found.rawEventNonce,
-    source: "iris",
-  };
+  return { ...found, source: "iris" };
 }

@@ -4,6 +4,7 @@ import { getPublicClientForChain } from "@/wallet/evm/clients";
 import type { UserOperationCall } from "@/wallet/evm/smartAccount";
 import { loadEvm, loadSolana } from "@/wallet/libraries";
 import { solanaAddressToBytes32 } from "./addresses";
+import { nonceOf } from "./attestation";
 import { CCTP_CONFIG_EVM, CCTP_CONFIG_SOLANA, type CctpRoute } from "./routes";
 
 const contracts = [
@@ -13,6 +14,17 @@ const contracts = [
 ] as const;
 
 const anyCaller: Hex = `0x${"0".repeat(64)}`;
+
+/**
+ * Who gets a burn's money on Solana, as its message names it. CCTP mints to a token account, so this is
+ * the wallet's USDC ATA, not the wallet.
+ */
+export async function mintRecipientOnSolana({ solanaNetwork }: CctpRoute, wallet: string) {
+  const { getAssociatedTokenAddressSync, PublicKey } = await loadSolana();
+  const usdc = new PublicKey(CCTP_CONFIG_SOLANA[solanaNetwork].usdcMint);
+  const account = getAssociatedTokenAddressSync(usdc, new PublicKey(wallet), true);
+  return solanaAddressToBytes32(account.toBase58());
+}
 
 interface EvmBurn {
   route: CctpRoute;
@@ -37,17 +49,8 @@ export async function buildEvmBurnCalls({
   if (route.sourceChain !== "base") {
     throw new Error("EVM burn calls are only valid when source chain is base");
   }
-  const [{ encodeFunctionData, maxUint256, parseAbi }, solana] = await Promise.all([
-    loadEvm(),
-    loadSolana(),
-  ]);
+  const { encodeFunctionData, maxUint256, parseAbi } = await loadEvm();
   const { usdcAddress, tokenMessengerAddress } = CCTP_CONFIG_EVM[route.evmNetwork];
-  // CCTP mints to a token account, so the recipient must be the wallet's USDC ATA, not the wallet.
-  const recipient = solana.getAssociatedTokenAddressSync(
-    new solana.PublicKey(CCTP_CONFIG_SOLANA[route.solanaNetwork].usdcMint),
-    new solana.PublicKey(destinationAddress),
-    true,
-  );
   const burn: UserOperationCall = {
     to: tokenMessengerAddress,
     value: 0n,
@@ -57,7 +60,7 @@ export async function buildEvmBurnCalls({
       args: [
         amount,
         route.destinationDomain,
-        await solanaAddressToBytes32(recipient.toBase58()),
+        await mintRecipientOnSolana(route, destinationAddress),
         usdcAddress,
         anyCaller,
         maxFee,
@@ -98,15 +101,14 @@ export async function buildEvmClaimCalls({
 
 /** Anyone can submit a message, and a second submission reverts. */
 export async function isClaimedOnEvm({ evmNetwork }: CctpRoute, message: string) {
-  const { parseAbi, slice } = await loadEvm();
+  const { parseAbi } = await loadEvm();
   const used = await (
     await getPublicClientForChain(evmNetwork)
   ).readContract({
     address: CCTP_CONFIG_EVM[evmNetwork].messageTransmitterAddress,
     abi: parseAbi(contracts),
     functionName: "usedNonces",
-    // The nonce follows the version and both domains.
-    args: [slice(message as Hex, 12, 44)],
+    args: [nonceOf(message)],
   });
   return used !== 0n;
 }

@@ -69,17 +69,22 @@ export async function getCctpTransferFee(
   }
 }
 
-/** Asks Circle to attest an expired message again. */
+/**
+ * Asks Circle to attest an expired message again. Its own library begins the nonce with "0x", so that
+ * form follows when the bare one is refused: without an attestation burned money can't be claimed.
+ */
 export async function reattestCctpMessage(route: CctpRoute, nonce: string): Promise<void> {
-  const name = nonce.trim();
-  if (!name) throw new Error("Missing nonce for CCTP re-attestation");
-  await fetchIris(
-    `${getIrisBaseUrlForRoute(route)}/v2/reattest/${encodeURIComponent(name)}`,
-    async (response) => {
-      if (response.ok) return;
-      const reason = await response.text();
-      throw new Error(reason || `CCTP re-attest failed with status ${response.status}`);
-    },
-    { method: "POST" },
-  );
+  const digits = nonce.trim().replace(/^0x/i, "");
+  if (!digits) throw new Error("Missing nonce for CCTP re-attestation");
+  const ask = (name: string) =>
+    fetchIris(
+      `${getIrisBaseUrlForRoute(route)}/v2/reattest/${encodeURIComponent(name)}`,
+      async (response) => {
+        if (response.ok) return;
+        const reason = await response.text();
+        throw new Error(reason || `CCTP re-attest failed with status ${response.status}`);
+      },
+      { method: "POST" },
+    );
+  await ask(digits).catch(() => ask(`0x${digits}`));
 }

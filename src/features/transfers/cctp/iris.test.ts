@@ -40,7 +40,6 @@ test.each([
       message: "0x12",
       attestation: signature("a"),
       eventNonce: "0x7",
-      rawEventNonce: "0x7",
     });
   }
 });
@@ -68,6 +67,26 @@ test("polls through failures and expired attestations until a new one is there",
   expect(found).toMatchObject({ message: "0x12", attestation: signature("b"), eventNonce: "0x7" });
   expect(asked[0]).toBe("http://iris/v2/messages/6?transactionHash=0xabc");
   expect(nonces).toEqual(["0x7", "0x7", "0x7"]);
+});
+
+test("waits for the message that pays the plan's recipient, when others share the transaction", async () => {
+  const messageTo = (recipient: string) => `0x${"0".repeat(368)}${recipient.repeat(64)}`;
+  const reply = (...recipients: string[]) => ({
+    messages: recipients.map((recipient) => ({
+      status: "complete",
+      message: messageTo(recipient),
+      attestation: signature(recipient),
+    })),
+  });
+  answer([200, reply("a")], [200, reply("a", "b")]);
+  const found = await fetchCctpClaimAttestationFromIris({
+    route: toSolana,
+    burnTxHash: "ab".repeat(32),
+    mintRecipient: `0x${"B".repeat(64)}`,
+    intervalMs: 1,
+  });
+  expect(found).toMatchObject({ message: messageTo("b"), attestation: signature("b") });
+  expect(asked).toHaveLength(2);
 });
 
 test("looks a burn up by its hash or signature, and sends no request without one", async () => {
@@ -130,4 +149,8 @@ test("a re-attestation request names the nonce and passes on the reason for a re
   await expect(reattestCctpMessage(toBase, "7")).rejects.toThrow("failed with status 429");
   answer([400, "Too early"]);
   await expect(reattestCctpMessage(toBase, "7")).rejects.toThrow("Too early");
+
+  answer([400, "Unknown nonce"], [200, {}]);
+  await reattestCctpMessage(toBase, "0xab");
+  expect(asked.map((url) => url.split("/").at(-1))).toEqual(["ab", "0xab"]);
 });

@@ -19,6 +19,7 @@ import {
   evmAddressToBytes32,
   hexToBytes,
 } from "./addresses";
+import { nonceOf } from "./attestation";
 import { CCTP_CONFIG_EVM, CCTP_CONFIG_SOLANA, type CctpRoute } from "./routes";
 
 /*
@@ -186,10 +187,9 @@ interface SolanaClaim {
   feePayer: string;
   /** The wallet that gets the money, and claims it. */
   destinationAddress: string;
-  /** All three as hex. */
+  /** Both as hex. */
   message: string;
   attestation: string;
-  eventNonce: string;
   /** In millionths of a lamport for each compute unit. */
   priorityFee?: number | undefined;
 }
@@ -208,7 +208,6 @@ export async function buildSolanaReceiveMessageTransactionV0({
   connection,
   message,
   attestation,
-  eventNonce,
   priorityFee,
   ...addresses
 }: SolanaClaim): Promise<SolanaClaimBuild> {
@@ -234,7 +233,7 @@ export async function buildSolanaReceiveMessageTransactionV0({
   const feeRecipient = await parseTokenMessengerFeeRecipient(connection, pdas.tokenMessengerPda);
   const isOpen = (await connection.getAccountInfo(account)) !== null;
 
-  const usedNonce = await deriveUsedNoncePda(config.messageTransmitterProgramId, eventNonce);
+  const usedNonce = await deriveUsedNoncePda(config.messageTransmitterProgramId, nonceOf(message));
   const instructions = await budget(priorityFee);
   if (!isOpen) {
     instructions.push(

@@ -159,14 +159,12 @@ export function createCctpOperations(
   const claimOnBase = async (claim: Claim, id: PaymentId) =>
     evmClient().pay(await buildEvmClaimCalls({ route, ...claim }), id);
 
-  async function claimOnSolana({ eventNonce, ...claim }: Claim, id: PaymentId) {
+  async function claimOnSolana(claim: Claim, id: PaymentId) {
     const { wallet, parties, withFee } = await solanaParties("CCTP not ready");
-    if (!eventNonce) throw new Error("Missing eventNonce (required for Solana used_nonce PDA)");
     async function build() {
       const { transaction, lastValidBlockHeight } = await buildSolanaReceiveMessageTransactionV0({
         ...parties,
         ...claim,
-        eventNonce: eventNonce!,
       });
       return { transaction: await withFee(transaction), lastValidBlockHeight };
     }

@@ -5,11 +5,12 @@ import { getSolanaConnection } from "@/wallet/solana/connection";
 import { deriveUsedNoncePda } from "../../cctp/addresses";
 import {
   fetchCctpClaimAttestationFromIris,
+  nonceOf,
   parseCctpClaimAttestationMetadata,
   validateCctpClaimAttestation,
   type CctpClaimAttestation,
 } from "../../cctp/attestation";
-import { buildEvmClaimCalls, isClaimedOnEvm } from "../../cctp/evmCalls";
+import { buildEvmClaimCalls, isClaimedOnEvm, mintRecipientOnSolana } from "../../cctp/evmCalls";
 import { reattestCctpMessage } from "../../cctp/fees";
 import { CCTP_CONFIG_SOLANA, type CctpRoute } from "../../cctp/routes";
 import { buildSolanaReceiveMessageTransactionV0 } from "../../cctp/solanaTransactions";
@@ -25,14 +26,15 @@ interface Claim {
   stepId: string;
   route: CctpRoute;
   recipient: string;
+  /** Tells the plan's message from others in the same transaction, which only a burn on Base can have. */
+  mintRecipient?: string | undefined;
 }
 
-/** Matches the Solana program's error name and the Base contract's revert reason. */
-export const isCctpMessageExpiredError = (error: string | undefined) =>
-  /message\s?expired|message has expired/i.test(error ?? "");
-
-export const getReattestNonce = (rawNonce: string | undefined, eventNonce: string) =>
-  (rawNonce?.trim() || eventNonce).replace(/^0x/i, "");
+/** Matches the Base contract's revert reason, and the Solana program's error by its name and number. */
+export const isCctpMessageExpiredError = (error = "") =>
+  /message\s?expired|message has expired|custom program error: 0x1780\b|"custom":\s*6016\b/i.test(
+    error,
+  );
 
 /** Mints the burned money on the destination chain. A second claim moves nothing. */
 export async function executeClaimStep(
@@ -45,18 +47,20 @@ export async function executeClaimStep(
   log.info("Executing CCTP claim step", { stepId, planId, direction: route.direction });
   const userId = signedInUser();
   const burnTxHash = getStepByType(plan, "CCTP_BURN")?.txHash;
+  const { recipient } = plan.metadata;
+  if (!recipient) return failure("Missing recipient in plan metadata");
 
+  const claim: Claim = { planId, stepId, route, recipient };
   let attestation: CctpClaimAttestation;
   try {
-    attestation = await findAttestation(plan, route, burnTxHash);
+    if (route.sourceChain === "base") {
+      claim.mintRecipient = await mintRecipientOnSolana(route, recipient);
+    }
+    attestation = await findAttestation(plan, claim, burnTxHash);
   } catch (error) {
     log.error("CCTP claim failed", error);
     return failure(errorMessage(error, "Claim transaction failed"));
   }
-  const { recipient } = plan.metadata;
-  if (!recipient) return failure("Missing recipient in plan metadata");
-
-  const claim = { planId, stepId, route, recipient };
   const submitOnChain = route.destinationChain === "solana" ? submitSolanaClaim : submitEvmClaim;
   const submit = async (attested: CctpClaimAttestation) => {
     const result = await submitOnChain(attested, claim, context);
@@ -78,36 +82,30 @@ export async function executeClaimStep(
 /** Takes the backend's attestation if it is valid, and otherwise fetches it from Circle. */
 async function findAttestation(
   plan: TransferPlan,
-  route: CctpRoute,
+  { route, mintRecipient }: Claim,
   burnTxHash: string | undefined,
 ): Promise<CctpClaimAttestation> {
   const metadata = getStepByType(plan, "CCTP_ATTESTATION")?.metadata;
   if (!metadata && !burnTxHash) throw new Error("Attestation step metadata not found");
   const kept = parseCctpClaimAttestationMetadata(metadata);
-  if (validateCctpClaimAttestation(kept)) return kept;
-  return fetchCctpClaimAttestationFromIris({
-    route,
-    burnTxHash,
-    fallbackEventNonce: kept.eventNonce,
-    fallbackRawEventNonce: kept.rawEventNonce,
-  });
+  if (validateCctpClaimAttestation(kept, mintRecipient)) return kept;
+  return fetchCctpClaimAttestationFromIris({ route, burnTxHash, mintRecipient });
 }
 
 /** A fast transfer's attestation expires after about a day, and Circle then has to sign again. */
 async function renew(
-  { attestation, eventNonce = "", rawEventNonce }: CctpClaimAttestation,
+  { message, attestation, eventNonce = nonceOf(message) }: CctpClaimAttestation,
   burnTxHash: string,
-  { planId, stepId, route }: Claim,
+  { planId, stepId, route, mintRecipient }: Claim,
 ): Promise<CctpClaimAttestation | undefined> {
   const about = { planId, stepId, burnTxHash };
   log.warn("CCTP attestation expired, requesting re-attestation", { ...about, eventNonce });
   try {
-    await reattestCctpMessage(route, getReattestNonce(rawEventNonce, eventNonce));
+    await reattestCctpMessage(route, eventNonce);
     return await fetchCctpClaimAttestationFromIris({
       route,
       burnTxHash,
-      fallbackEventNonce: eventNonce,
-      fallbackRawEventNonce: rawEventNonce,
+      mintRecipient,
       excludeAttestation: attestation,
       intervalMs: 3000,
       timeoutMs: 90_000,
@@ -141,7 +139,7 @@ const submitEvmClaim = (
   });
 
 export const submitSolanaClaim = (
-  { message, attestation, eventNonce }: CctpClaimAttestation,
+  { message, attestation }: CctpClaimAttestation,
   { planId, stepId, route, recipient }: Claim,
   context: StepRunContext,
 ) =>
@@ -149,7 +147,6 @@ export const submitSolanaClaim = (
     const { feePayerAddress, solanaSigner, solanaNetwork } = context;
     if (!feePayerAddress) throw new Error("Solana fee payer not configured");
     if (!solanaSigner) throw new Error("Turnkey signer not ready");
-    if (!eventNonce) throw new Error("Missing eventNonce for Solana claim");
     const owner = ownAddressOn("solana", context);
     if (!owner) throw new Error("No Solana account found");
     const connection = await getSolanaConnection(solanaNetwork);
@@ -157,7 +154,7 @@ export const submitSolanaClaim = (
 
     /** An earlier claim, from this or another device, may have landed unnoticed. */
     async function findClaim() {
-      const usedNonce = await deriveUsedNoncePda(messageTransmitterProgramId, eventNonce!);
+      const usedNonce = await deriveUsedNoncePda(messageTransmitterProgramId, nonceOf(message));
       if (!(await connection.getAccountInfo(usedNonce))) return undefined;
       const landed = await connection.getSignaturesForAddress(usedNonce);
       // A node that has pruned the transaction still has the account.
@@ -176,7 +173,6 @@ export const submitSolanaClaim = (
           destinationAddress: recipient,
           message,
           attestation,
-          eventNonce,
         });
         const withFee = await addFeeIfDue(transaction, connection, context);
         return { transaction: withFee, lastValidBlockHeight };
