@@ -41,6 +41,8 @@ const recordOf = ({ id, status, number, expirationMonth, expirationYear, limit }
 /** The cards that the card platform has issued. */
 const service = (world: World) => {
   const cards = new Map<string, Card[]>();
+  /** The backend's copy, which misses what the card platform did until it is asked to synchronise. */
+  const copies = new Map<string, Card[]>();
   const settings = { failsToCancel: false };
 
   function newCard(turn: number, limit: number): Card {
@@ -78,6 +80,26 @@ const service = (world: World) => {
     return card;
   }
 
+  function copyOf(person: Person, isSynchronised = false) {
+    if (isSynchronised || !copies.has(person.id)) {
+      copies.set(
+        person.id,
+        cardsOf(person).map((card) => ({ ...card })),
+      );
+    }
+    return copies.get(person.id)!;
+  }
+
+  /** The backend stores the card that the platform has answered with, and gives it to the app. */
+  function answerWith(card: Card, person: Person) {
+    const others = copyOf(person).filter(({ id }) => id !== card.id);
+    copies.set(person.id, [{ ...card }, ...others]);
+    return ok(recordOf(card));
+  }
+
+  const knownCards = (call: Call) =>
+    copyOf(signedIn(world, call), call.query.get("syncWithRemote") === "true").map(recordOf);
+
   const callersCard = (call: Call) => currentCard(signedIn(world, call));
 
   /** A merchant charges the current card. Gives the reason when the purchase is declined. */
@@ -108,9 +130,12 @@ const service = (world: World) => {
     purchase,
 
     routes: {
-      "GET /backend/vevozavo/card": (call: Call) => ok(recordOf(callersCard(call))),
-      "GET /backend/vevozavo/cards": (call: Call) =>
-        ok(cardsOf(signedIn(world, call)).map(recordOf)),
+      "GET /backend/vevozavo/card": (call: Call) => {
+        const [card] = knownCards(call);
+        if (!card) throw new Refusal(404, "Card not found");
+        return ok(card);
+      },
+      "GET /backend/vevozavo/cards": (call: Call) => ok(knownCards(call)),
 
       "POST /backend/vevozavo/card/activate": (call: Call) => {
         const person = signedIn(world, call);
@@ -122,23 +147,25 @@ const service = (world: World) => {
         if (cardsOf(person).length > 0) throw new Refusal(409, "The card is already activated");
         const card = issue(person, limitValue);
         world.events.emit("cardActivated", { person });
-        return ok(recordOf(card));
+        return answerWith(card, person);
       },
 
       "PATCH /backend/vevozavo/card": (call: Call) => {
-        const card = callersCard(call);
+        const person = signedIn(world, call);
+        const card = currentCard(person);
         const { status = card.status, limit = card.limit, billing } = call.body ?? {};
         if (card.status === "canceled") throw new Refusal(400, "The card is cancelled");
         if (status !== "active" && status !== "locked") throw new Refusal(400, "Unknown status");
         if (!isCents(limit.amount) || !limit.frequency) throw new Refusal(400, "Invalid limit");
         if (billing && !isAddress(billing)) throw new Refusal(400, "Invalid billing address");
-        return ok(recordOf(Object.assign(card, { status, limit }, billing && { billing })));
+        return answerWith(Object.assign(card, { status, limit }, billing && { billing }), person);
       },
 
       "POST /backend/vevozavo/card/replace": (call: Call) => {
         const person = signedIn(world, call);
         const old = currentCard(person);
         if (old.status !== "active") throw new Refusal(400, "Only an active card can be replaced");
+        copyOf(person);
         const card = issue(person, old.limit.amount);
         if (settings.failsToCancel) {
           settings.failsToCancel = false;
@@ -146,7 +173,7 @@ const service = (world: World) => {
           throw new Refusal(502, "The old card could not be cancelled", errorCode);
         }
         old.status = "canceled";
-        return ok(recordOf(card));
+        return answerWith(card, person);
       },
 
       "GET /backend/vevozavo/card/secrets": (call: Call) => {

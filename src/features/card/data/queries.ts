@@ -16,15 +16,20 @@ export const cardOperationKeys = {
   pin: (sessionId: string) => [...all, "pin", sessionId] as const,
 };
 
-/** A request that exactly one fetch, the next, asks the backend to synchronise with the card platform. */
+/** A request that one read, the next that succeeds, has the backend synchronise with the card platform. */
 function createSyncRequest() {
   let isRequested = false;
   return {
     request: () => void (isRequested = true),
-    consume() {
+    async read<Data>(fetch: (syncWithRemote: boolean) => Promise<Data>) {
       const wasRequested = isRequested;
       isRequested = false;
-      return wasRequested;
+      try {
+        return await fetch(wasRequested);
+      } catch (error) {
+        isRequested ||= wasRequested;
+        throw error;
+      }
     },
   };
 }
@@ -38,10 +43,9 @@ export const requestCardsSync = cardsSync.request;
 export const useCard = () =>
   useQuery({
     queryKey: cardOperationKeys.card(),
-    queryFn: () => cardOperationService.getCard(cardSync.consume()),
+    queryFn: () => cardSync.read(cardOperationService.getCard),
     staleTime: 300_000,
     gcTime: 600_000,
-    retry: 3,
   });
 
 /** All of the user's cards, the cancelled ones too. */
@@ -52,10 +56,11 @@ export const useCardsList = (
   useQuery<IssuedCard[]>({
     queryKey: cardOperationKeys.cardsList(query),
     queryFn: () =>
-      cardOperationService.getCards({
-        ...query,
-        syncWithRemote: query?.syncWithRemote ?? cardsSync.consume(),
-      }),
+      query?.syncWithRemote === undefined
+        ? cardsSync.read((syncWithRemote) =>
+            cardOperationService.getCards({ ...query, syncWithRemote }),
+          )
+        : cardOperationService.getCards(query),
     staleTime: 60_000,
     gcTime: 300_000,
     ...options,

@@ -14,10 +14,10 @@ import { SpendNoCard } from "./SpendNoCard";
 
 const FOCUS_REFRESH_GAP_MS = 10_000;
 
-const refresh = (client: QueryClient) =>
+const refresh = (client: QueryClient, options?: { cancelRefetch: boolean }) =>
   Promise.all(
     [cardOperationKeys.all, cardTransactionKeys.lists(), cardApplicationKeys.user()].map(
-      (queryKey) => client.invalidateQueries({ queryKey }),
+      (queryKey) => client.invalidateQueries({ queryKey }, options),
     ),
   );
 
@@ -31,7 +31,8 @@ export function SpendScreen() {
     useCallback(() => {
       if (Date.now() - lastFocusRefresh.current < FOCUS_REFRESH_GAP_MS) return;
       lastFocusRefresh.current = Date.now();
-      void refresh(client);
+      // A read that is under way may be the one that synchronises after a replacement.
+      void refresh(client, { cancelRefetch: false });
     }, [client]),
   );
 
