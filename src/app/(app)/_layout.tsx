@@ -1,4 +1,5 @@
 import { CreatorPayoutReporter } from "@/features/admin/payouts/CreatorPayoutReporter";
+import { DrawFinisher } from "@/features/luckydraw/create/DrawFinisher";
 import { PayoutRecorder } from "@/features/ramp/payout/PayoutRecorder";
 import { TransferPlanSheet } from "@/features/transfers/plan/sheet/TransferPlanSheet";
 import { AppLayout } from "@/shell/AppLayout";
@@ -9,6 +10,7 @@ export default function Layout() {
     <AppLayout>
       <PaymentFollower />
       <PayoutRecorder />
+      <DrawFinisher />
       <CreatorPayoutReporter />
       <TransferPlanSheet />
     </AppLayout>

@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient, type QueryKey } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
+import { useRefreshOwnBalances } from "@/wallet/balances/refreshOwn";
 import { isFinalStatus, isJoinedStatus, isWinnerStatus } from "./drawStatus";
 import type {
   ActivateGroupRequest,
@@ -10,6 +11,7 @@ import type {
 } from "./model";
 import { luckyDrawKeys as keys } from "./queries";
 import { luckyDrawService as service } from "./service";
+import { PAYOUT_DELAY_MS } from "./useDrawWallet";
 
 /*
  * No request here is repeated. Where a read follows a failure, it follows a refusal too: the platform
@@ -61,6 +63,7 @@ export function useCreateDraftGroup() {
 
 export function useCancelDraftGroup() {
   const cache = useCache();
+  const refreshBalances = useRefreshOwnBalances();
   return useMutation({
     mutationFn: (groupId: string) =>
       changeStatus(groupId, "CANCEL", () => service.cancelDraftGroup(groupId)),
@@ -68,6 +71,8 @@ export function useCancelDraftGroup() {
     onSuccess() {
       cache.set(keys.draftGroup(), null);
       cache.invalidate(keys.myGroups());
+      // A draft that was funded gives its prize pool back.
+      setTimeout(refreshBalances, PAYOUT_DELAY_MS);
     },
   });
 }

@@ -3,7 +3,7 @@ import { useRefreshBalances } from "@/wallet/balances/refresh";
 import { getNetworkTypeFromBackendName } from "@/wallet/chains";
 
 /** The backend's payout needs about this long to show on the chain. */
-const PAYOUT_DELAY_MS = 3000;
+export const PAYOUT_DELAY_MS = 3000;
 
 /** The user's side of a draw's chain, where prizes and refunds arrive. */
 export function useDrawWallet(chainType: string | null | undefined) {

@@ -56,12 +56,12 @@ export function CreateLuckyDrawScreen() {
   const { chainId, symbol } = option;
   const { isUsdcCctpInProgress } = useAutoOpenTransferPlanSheet({ selectedTokenId: option.id });
   const creator = useLuckyDrawCreator(chainId);
-  const { isCreating, handleCreate } = useCreateAction(creator);
   const isBusy = creator.isLoading || creator.cancelDraftPending;
   const tooltip = useBalanceHint(symbol, isBusy || prize.isLoading);
   const dayPicker = useRef<ScheduleTimePickerHandle>(null);
 
   const [amountText, setAmountText] = useState("");
+  const { isCreating, handleCreate } = useCreateAction(creator, amountText, setAmountText);
   const [countChoice, setCountChoice] = useState<CountChoice>({ choice: null, text: "" });
   const [drawType, setDrawType] = useState<LuckyDrawType>("INSTANT");
   const [splitType, setSplitType] = useState<LuckyDrawSplitType>("RANDOM");

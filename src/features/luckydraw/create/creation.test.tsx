@@ -1,19 +1,29 @@
 import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { networks, tokenOf } from "../../../../sandbox/chains/networks";
+import { day, minute } from "../../../../sandbox/clock";
 import { walletOf } from "../../../../sandbox/keys";
 import base from "../../../../sandbox/services/base";
 import draws from "../../../../sandbox/services/luckydraw/draws";
 import solana from "../../../../sandbox/services/solana";
+import { router, Stack } from "expo-router";
+import type { Hex } from "viem";
 import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
+import { sensor } from "@/device/biometrics.node";
 import { systemAlert } from "@/device/systemAlert";
 import { pendingTransferInfoAtom } from "@/features/transfers/plan/state";
 import { formatTokenAmount } from "@/i18n/format";
+import { biometricService } from "@/shell/biometrics/biometricService";
 import { renderApp } from "@/ui/testing/renderApp";
-import { recordPayment, startedPayments } from "@/wallet/payments/journal";
+import type { ChainId } from "@/wallet/chains";
+import { recordPayment, recordResult, startedPayments } from "@/wallet/payments/journal";
+import type { Trace } from "@/wallet/payments/outcomes";
 import { luckyDrawService } from "../service";
 import { CreateLuckyDrawScreen } from "./CreateLuckyDrawScreen";
-import { runCreation } from "./creation";
+import { runCreation, type CreateScreen } from "./creation";
+import { DrawFinisher } from "./DrawFinisher";
+import { finishPaidDraws } from "./finishPaidDraws";
 import { forgetPendingDraw, fundingOf, pendingDraws } from "./pendingDraw";
 import type { LuckyDrawCreator } from "./useLuckyDrawCreator";
 
@@ -52,10 +62,28 @@ const noncesSent = () =>
     .map((body) => BigInt(body!.params[0]!.nonce));
 const newestDraw = () => sandbox.world.use(draws).all().at(-1)!;
 
-const openScreen = (chainId = "base-sepolia") =>
+const createPath = (chainId = "base-sepolia") =>
+  `/luckydraw/create?symbol=USDC&chainId=${chainId}` as const;
+const routes = {
+  home: () => null,
+  "luckydraw/create": CreateLuckyDrawScreen,
+  "luckydraw/success": () => null,
+};
+const openScreen = (chainId?: string) => renderApp(routes, { url: createPath(chainId) });
+
+/** The app with what its layout adds to the screens. */
+const startApp = (url = "/home") =>
   renderApp(
-    { "luckydraw/create": CreateLuckyDrawScreen, "luckydraw/success": () => null },
-    { url: `/luckydraw/create?symbol=USDC&chainId=${chainId}` },
+    {
+      ...routes,
+      _layout: () => (
+        <>
+          <Stack />
+          <DrawFinisher />
+        </>
+      ),
+    },
+    { url },
   );
 
 function fillIn(amount = "10") {
@@ -120,21 +148,74 @@ test("a funded draft is activated with the same shares when the screen opens aga
   expect(await spent()).toBe(10_000_000n);
 });
 
-test("only a second refusal cancels a funded draft, and the money comes back", async () => {
+test("a refusal cancels a funded draft only two minutes after the first one, and the money comes back", async () => {
   sandbox.fault(refusal);
   sandbox.fault({ ...activation, status: 503 });
-  sandbox.fault(refusal);
+  sandbox.fault({ ...refusal, times: 2 });
   await openAndCreate();
   await untilAlert("activate lucky draw. Please try again.\nNot yet");
   await pressAgain();
   await untilAlert("activate lucky draw. Please try again.");
-  expect(await spent()).toBe(10_000_000n);
+  await pressAgain();
+  await untilAlert("activate lucky draw. Please try again.\nNot yet");
+  expect([statusesSent(), await spent()]).toEqual([["ACTIVE", "ACTIVE", "ACTIVE"], 10_000_000n]);
 
+  const clock = putClockAhead(2 * minute);
   await pressAgain();
   await untilAlert("The draw was cancelled");
-  expect(statusesSent()).toEqual(["ACTIVE", "ACTIVE", "ACTIVE", "CANCELLED"]);
+  clock.mockRestore();
+  expect(statusesSent().slice(3)).toEqual(["ACTIVE", "CANCELLED"]);
   expect(await spent()).toBe(0n);
+  await screen.findByText(new RegExp(`\\$${formatTokenAmount(String(before), 6)}`));
 });
+
+test("biometrics guard a new draw, but not the end of one that is paid", async () => {
+  await biometricService.setEnabled(true);
+  sensor.answer = () => ({ success: false, error: "user_cancel" });
+  const app = await openAndCreate();
+  await waitFor(() => expect(sensor.prompts).toHaveLength(1));
+  sensor.answer = () => ({ success: true });
+  sandbox.fault(refusal);
+  await pressAgain();
+  await untilAlert("Not yet");
+  expect([bodies("POST").length, await spent()]).toEqual([1, 10_000_000n]);
+
+  await pressAgain();
+  await untilSuccess(app);
+  expect([sensor.prompts.length, bodies("POST").length]).toEqual([2, 1]);
+  await biometricService.setEnabled(false);
+});
+
+test("the draft that another phone may be paying for is left alone for ten minutes", async () => {
+  const { id } = await luckyDrawService.createDraftGroup({
+    chainType: "BASE_SEPOLIA",
+    tokenAddress: sandbox.world.use(draws).find("shareCode", "ann-instant").token.address,
+    type: "INSTANT",
+    splitType: "EQUAL",
+  });
+  const app = await openAndCreate();
+  await untilAlert("You already have a draft lucky draw");
+  expect(statusesSent()).toEqual([]);
+
+  sandbox.world.use(draws).find("id", id).createdAt -= 10 * minute;
+  await pressAgain();
+  await untilSuccess(app);
+  expect([statusesSent(), await spent()]).toEqual([["CANCELLED", "ACTIVE"], 10_000_000n]);
+});
+
+test("a draft whose reply was lost is this phone's own, so the next attempt replaces it", async () => {
+  sandbox.fault({ method: "POST", path: GROUPS, drop: "reply" });
+  const app = await openAndCreate();
+  await untilAlert("Failed to create lucky draw");
+  await pressAgain();
+  await untilSuccess(app);
+  expect(statusesSent()).toEqual(["CANCELLED", "ACTIVE"]);
+});
+
+function putClockAhead(milliseconds: number) {
+  const now = Date.now.bind(Date);
+  return jest.spyOn(Date, "now").mockImplementation(() => now() + milliseconds);
+}
 
 /** Buttons ignore a press within 300 ms of the last one. */
 async function pressAgain() {
@@ -142,24 +223,29 @@ async function pressAgain() {
   await pressCreate();
 }
 
+interface Unsent {
+  trace: Trace;
+  amount?: string;
+  chain?: "base" | "solana";
+  age?: number;
+}
+
 /** What an app leaves behind when it is killed between journalling a funding and sending it. */
-async function leaveUnsentFunding(nonce: bigint, amount = "5000000") {
-  const tokenAddress = sandbox.world.use(draws).find("shareCode", "ann-instant").token.address;
+async function leaveUnsentFunding({ trace, amount = "5000000", chain = "base", age = 0 }: Unsent) {
+  const network = networks.test[chain];
+  const chainId = network.networkId as ChainId;
+  const { address: tokenAddress } = tokenOf(network, "USDC");
   const draft = await luckyDrawService.createDraftGroup({
-    chainType: "BASE_SEPOLIA",
+    chainType: network.backendName,
     tokenAddress,
     type: "INSTANT",
     splitType: "EQUAL",
   });
+  const vaultAddress = draft.vaultAccountAddress!;
   await pendingDraws.write(ann().id, {
     groupId: draft.id,
     rewardAmounts: [amount],
-    funding: {
-      chainId: "base-sepolia",
-      vaultAddress: draft.vaultAccountAddress!,
-      tokenAddress,
-      amount,
-    },
+    funding: { chainId, vaultAddress, tokenAddress, amount },
     success: {
       shareCode: draft.shareCode,
       totalPrizeUsd: "5",
@@ -173,16 +259,21 @@ async function leaveUnsentFunding(nonce: bigint, amount = "5000000") {
   await recordPayment({
     ...fundingOf(draft.id),
     userId: ann().id,
-    chainId: "base-sepolia",
-    startedAt: Date.now(),
-    trace: { operations: [`0x${"ab".repeat(32)}`], nonce: String(nonce) },
+    chainId,
+    startedAt: Date.now() - age,
+    trace,
   });
   return draft;
 }
 
+const operation = (nonce: bigint) => ({
+  operations: [`0x${"ab".repeat(32)}`] as Hex[],
+  nonce: String(nonce),
+});
+
 test("only Create resends an unsent funding: to the same vault, under the same nonce, from either chain", async () => {
   const nonce = 7n << 64n;
-  const { shareCode } = await leaveUnsentFunding(nonce);
+  const { shareCode } = await leaveUnsentFunding({ trace: operation(nonce) });
   const app = openScreen("solana-devnet");
   await untilAlert("Please don't send it again");
   expect(await spent()).toBe(0n);
@@ -197,7 +288,7 @@ test("only Create resends an unsent funding: to the same vault, under the same n
 });
 
 test("a rejected resend leaves the funding's end unknown, so nothing is cancelled or paid", async () => {
-  const { id: groupId } = await leaveUnsentFunding(999n);
+  const { id: groupId } = await leaveUnsentFunding({ trace: operation(999n) });
   openScreen();
   await untilAlert("Please don't send it again");
   fillIn();
@@ -212,7 +303,7 @@ test("a rejected resend leaves the funding's end unknown, so nothing is cancelle
 
 test("an unsent funding that the balance no longer covers is voided, and the new draw is created", async () => {
   const nonce = 8n << 64n;
-  await leaveUnsentFunding(nonce, String(before + 1n));
+  await leaveUnsentFunding({ trace: operation(nonce), amount: String(before + 1n) });
   const app = openScreen();
   await untilAlert("Please don't send it again");
   fillIn();
@@ -224,6 +315,22 @@ test("an unsent funding that the balance no longer covers is voided, and the new
   expect([noncesSent()[0], await spent(), await startedPayments()]).toEqual([
     nonce,
     10_000_000n,
+    [],
+  ]);
+});
+
+test("a funding on Solana that was lost days ago doesn't block the next draw", async () => {
+  // The node no longer has the blocks of that time, so it can't tell how the payment ended.
+  await leaveUnsentFunding({
+    chain: "solana",
+    trace: { signature: "1".repeat(64), lastValidBlockHeight: -1_000_000 },
+    age: 2 * day,
+  });
+  const app = await openAndCreate();
+  await untilSuccess(app);
+  expect(app.getSearchParams()).toMatchObject({ totalPrizeUsd: "10" });
+  expect([statusesSent(), await startedPayments()]).toEqual([
+    ["ACTIVE", "CANCELLED", "ACTIVE"],
     [],
   ]);
 });
@@ -312,10 +419,77 @@ test("a draw funded just before another user signs in waits for its creator", as
   first.unmount();
   await signIn(sandbox, "bo");
   // Runs take turns, so this one ends after Ann's.
-  await runCreation({} as LuckyDrawCreator, jest.fn());
+  await runCreation({} as LuckyDrawCreator, {} as CreateScreen);
   expect([statusesSent(), jest.mocked(systemAlert).mock.calls]).toEqual([[], []]);
 
   await signIn(sandbox, "ann");
   await untilSuccess(openScreen());
   expect(await spent()).toBe(10_000_000n);
+});
+
+describe("a paid draw whose form couldn't finish it", () => {
+  const READY = "Your Lucky Draw is ready";
+
+  async function payAndCloseApp() {
+    sandbox.fault(refusal);
+    const app = await openAndCreate();
+    await untilAlert("Not yet");
+    app.unmount();
+  }
+
+  test("is finished at the app's next start, and a toast tells so", async () => {
+    await payAndCloseApp();
+    const app = startApp();
+    await screen.findByText(READY);
+    expect([app.getPathname(), jest.mocked(systemAlert).mock.calls]).toEqual(["/home", []]);
+    expect([newestDraw().status, await spent()]).toEqual(["ACTIVE", 10_000_000n]);
+    expect([await pendingDraws.read(ann().id), await startedPayments()]).toEqual([undefined, []]);
+  });
+
+  test("is finished when its payment lands later", async () => {
+    const { id, vaultAccountAddress } = await leaveUnsentFunding({ trace: operation(7n) });
+    startApp();
+    await waitFor(() => expect(statusesSent()).toEqual(["ACTIVE"]));
+    await sandbox.world.use(base).fund(vaultAccountAddress!, "USDC", "5");
+    await act(() => recordResult(fundingOf(id), { hash: "0x1" }));
+    await screen.findByText(READY);
+    expect(newestDraw().status).toBe("ACTIVE");
+  });
+
+  test("is tried again after a failure, without an alert", async () => {
+    await payAndCloseApp();
+    sandbox.fault({ ...activation, status: 503, times: 2 });
+    const requests = {
+      activateGroup: (groupId: string, rewardAmounts: string[]) =>
+        luckyDrawService.activateGroup({ groupId, rewardAmounts }),
+      cancelDraftGroup: luckyDrawService.cancelDraftGroup,
+    };
+    const stop = finishPaidDraws(ann().id, requests, 100);
+    await waitFor(() => expect(newestDraw().status).toBe("ACTIVE"));
+    stop();
+    expect([statusesSent().length, jest.mocked(systemAlert).mock.calls]).toEqual([4, []]);
+  });
+
+  test("leaves its form for the success screen, because one more press would pay again", async () => {
+    const app = startApp(createPath());
+    fillIn();
+    sandbox.fault(refusal);
+    await pressCreate();
+    await untilAlert("Not yet");
+    await untilSuccess(app);
+    act(() => router.back());
+    expect(screen.getByLabelText("Total prize pool").props["value"]).toBe("");
+    expect(await spent()).toBe(10_000_000n);
+  });
+});
+
+test("who has gone on to the next draw is told by a toast, and keeps what was typed", async () => {
+  const app = await openAndCreate();
+  await waitFor(() => expect(bodies("POST")).toHaveLength(1));
+  act(() => router.push(createPath()));
+  fillIn("20");
+  await screen.findByText("Your Lucky Draw is ready");
+  expect(app.getPathname()).toBe("/luckydraw/create");
+  const values = screen.getAllByLabelText("Total prize pool").map(({ props }) => props["value"]);
+  expect(values).toEqual(["20"]);
 });

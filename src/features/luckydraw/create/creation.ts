@@ -1,47 +1,60 @@
-import { analyticsService } from "@/core/analytics/analyticsService";
-import { errorMessage, failureStatus, isRefused } from "@/core/api/errors";
+import { errorMessage } from "@/core/api/errors";
+import { explainFailure } from "@/core/api/explainFailure";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
-import { createQueue, sleep } from "@/core/async";
+import { sleep } from "@/core/async";
 import { logger } from "@/core/logger";
 import { signedInUserId } from "@/core/userStorage";
 import { systemAlert } from "@/device/systemAlert";
 import { i18n, type TextKey } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
-import { getDefaultChainId } from "@/wallet/chains";
 import { OutcomeUnknown } from "@/wallet/payments/outcomes";
-import { paymentStatus } from "@/wallet/payments/payOnce";
 import { formatStartTime } from "../drawStatus";
 import type { LuckyDrawSuccessParams } from "../navigation";
-import { luckyDrawService } from "../service";
+import {
+  activate,
+  BLOCK_SYNC_MS,
+  checkUser,
+  closeDraw,
+  DrawCancelled,
+  inTurn,
+  paidForms,
+  recordEvent,
+  resumePendingDraw,
+  timed,
+  type OpenForm,
+  type Run,
+  type Step,
+} from "./finishing";
 import { draftRequestOf, wholeNumberOf, type DrawForm } from "./form";
-import { forgetPendingDraw, fundingOf, pendingDraws, type PendingDraw } from "./pendingDraw";
-import type { LuckyDrawCreator } from "./useLuckyDrawCreator";
+import { createOwnDraft, isAbandoned } from "./ownDraft";
+import { pendingDraws, type PendingDraw } from "./pendingDraw";
+import { reasonOf, type LuckyDrawCreator } from "./useLuckyDrawCreator";
 import { getFirstErrorMessage, validateLuckyDrawCreation } from "./validation";
 
 const log = logger.child({ screen: "CreateLuckyDrawScreen" });
 
-/** The backend needs this long to see the vault's funds on the chain. */
-const BLOCK_SYNC_MS = 2000;
-
-const stepTexts = {
+const stepTexts: Record<Exclude<Step, "validation">, TextKey> = {
   cleanupDraft: "createLuckyDraw.errors.cleanupDraft",
   createDraftGroup: "createLuckyDraw.errors.createDraft",
   fundVaultAddress: "createLuckyDraw.errors.transferFunds",
   waitingForBlockSync: "createLuckyDraw.errors.waitingConfirmation",
   activateGroup: "createLuckyDraw.errors.activateDraw",
   navigation: "createLuckyDraw.errors.navigation",
-} satisfies Record<string, TextKey>;
+};
 
-/** One run of the flow. `step` and `event` follow its progress, for the failure report. */
-interface Run {
-  creator: LuckyDrawCreator;
-  userId: string;
-  step: "validation" | keyof typeof stepTexts;
-  event: PendingDraw["event"];
+/** The create screen. Its user may go on to something else while a run works. */
+export interface CreateScreen extends OpenForm {
+  isEmpty: () => boolean;
+  /** Has whoever holds the phone prove to be its user, if that is switched on. */
+  guard: () => Promise<boolean>;
 }
 
-/** A run goes on after its screen has closed, and the next one must not take its draw for an abandoned one. */
-const inTurn = createQueue();
+interface CreationRun extends Run {
+  creator: LuckyDrawCreator;
+  screen: CreateScreen;
+  /** Asks at most once in a run. */
+  guard: () => Promise<boolean>;
+}
 
 /**
  * Finishes the draw that an earlier run has paid for, if there is one. Otherwise creates a new draw from
@@ -49,34 +62,33 @@ const inTurn = createQueue();
  */
 export function runCreation(
   creator: LuckyDrawCreator,
-  showSuccess: (params: LuckyDrawSuccessParams) => void,
+  screen: CreateScreen,
   form?: DrawForm,
 ): Promise<void> {
   const userId = signedInUserId();
+  const hadPaid = paidForms.has(screen);
   return inTurn(async () => {
     if (!userId || userId !== signedInUserId()) return;
-    const run: Run = { creator, userId, step: "activateGroup", event: {} };
+    // The draw that this form has paid for went live while the press waited for its turn.
+    if (form && hadPaid && !paidForms.has(screen)) return;
+    let isAllowed: Promise<boolean> | undefined;
+    const guard = () => (isAllowed ??= screen.guard());
+    const run: CreationRun = { creator, screen, guard, userId, step: "activateGroup", event: {} };
+    const resend = async (draw: PendingDraw) => (await guard()) && creator.resendFunding(draw);
     try {
-      const resumed = await resumePendingDraw(run, { mayResend: form !== undefined });
+      const resumed = await resumePendingDraw(run, form && resend);
       const draw = resumed ?? (form && (await createDraw(run, form)));
-      if (!draw) return;
-      run.step = "navigation";
-      await forgetPendingDraw(userId, draw.groupId);
-      await recordEvent(run, { result: "success" });
-      if (userId === signedInUserId()) showSuccess(draw.success);
+      // The end of an earlier draw must not take away what has been typed for the next one.
+      if (draw) await closeDraw(run, draw, form || screen.isEmpty() ? screen : undefined);
     } catch (error) {
       if (userId === signedInUserId()) await reportFailure(run, error);
     }
   });
 }
 
-/** Stops a run whose user has signed out. The stored draw is finished on their next visit. */
-function checkUser({ userId }: Run) {
-  if (userId !== signedInUserId()) throw new Error("The creator has signed out");
-}
-
-async function createDraw(run: Run, form: DrawForm): Promise<PendingDraw> {
-  const { creator } = run;
+/** Resolves to undefined when whoever holds the phone may not spend its user's money. */
+async function createDraw(run: CreationRun, form: DrawForm): Promise<PendingDraw | undefined> {
+  const { creator, userId } = run;
   const request = draftRequestOf(form);
   run.event = {
     lucky_draw_draws: form.count,
@@ -88,16 +100,18 @@ async function createDraw(run: Run, form: DrawForm): Promise<PendingDraw> {
 
   run.step = "validation";
   validate(form);
+  if (!(await run.guard())) return undefined;
 
   run.step = "cleanupDraft";
-  const abandoned = await creator.readDraftGroup();
-  if (abandoned) {
-    await creator.cancelDraftGroup(abandoned.id);
+  let earlier = await creator.readDraftGroup();
+  if (earlier && (await isAbandoned(userId, earlier))) {
+    await creator.cancelDraftGroup(earlier.id);
+    earlier = null;
     await sleep(300);
   }
 
   run.step = "createDraftGroup";
-  const draft = await creator.createDraftGroup(request);
+  const draft = await createOwnDraft(userId, earlier, () => creator.createDraftGroup(request));
   const { groupId, vaultAddress, rewardAmounts } = draft;
   run.event["lucky_draw_id"] = groupId;
   const { startDelaySeconds } = request;
@@ -127,13 +141,14 @@ async function createDraw(run: Run, form: DrawForm): Promise<PendingDraw> {
   });
 }
 
-async function handleAutoFundAndActivate(run: Run, draw: PendingDraw) {
-  const { creator, userId } = run;
+async function handleAutoFundAndActivate(run: CreationRun, draw: PendingDraw) {
+  const { creator, screen, userId } = run;
   const { groupId } = draw;
   const { vaultAddress, tokenAddress, amount } = draw.funding;
   run.step = "fundVaultAddress";
   await pendingDraws.write(userId, draw);
   checkUser(run);
+  paidForms.set(screen, groupId);
   const funding = { groupId, vaultAddress, tokenAddress, totalAmountOverride: amount };
   const unknown = await timed("Vault funding", () => creator.fundVaultAddress(funding)).then(
     () => undefined,
@@ -163,110 +178,8 @@ function validate({ amount, count, asset, drawType, limitEntries, limitText }: D
   throw new Error(getFirstErrorMessage(result) ?? "Unknown validation error");
 }
 
-/** Returns the stored draw once it is active, or nothing when there is none left to finish. */
-async function resumePendingDraw(run: Run, { mayResend }: { mayResend: boolean }) {
-  const draw = await pendingDraws.read(run.userId);
-  if (!draw) return undefined;
-  run.event = draw.event;
-  let funding = await readFunding(run, draw);
-  // The draw may be live already, so a failed read is not a failed activation.
-  const status =
-    funding &&
-    (await readStatus(draw.groupId).catch((error: unknown) => {
-      throw new UnconfirmedRequest(error);
-    }));
-  if (status === "ACTIVE") return draw;
-
-  // On Base a payment that never reached the bundler stays open for ever. On Solana it expires.
-  const isOpenOnBase =
-    funding?.status === "unknown" && draw.funding.chainId === getDefaultChainId();
-  if (status === "DRAFT" && isOpenOnBase && mayResend) {
-    checkUser(run);
-    const wasVoided = await timed("Vault funding", () => run.creator.resendFunding(draw));
-    await sleep(BLOCK_SYNC_MS);
-    if (wasVoided) return activateOrDiscard(run, draw);
-    funding = await readFunding(run, draw);
-  }
-  if (status === "DRAFT" && funding) {
-    return activate(run, draw, funding.status === "unknown" ? funding.error : undefined);
-  }
-  await forgetPendingDraw(run.userId, draw.groupId);
-  return undefined;
-}
-
-/** For a voided funding. Its first copy may have landed just before, which the backend will see. */
-async function activateOrDiscard(run: Run, draw: PendingDraw) {
-  const { creator, userId } = run;
-  checkUser(run);
-  try {
-    await creator.activateGroup(draw.groupId, draw.rewardAmounts, { silent: true });
-    return draw;
-  } catch (error) {
-    if (!isRefused(error) || (await readStatus(draw.groupId)) !== "DRAFT") throw error;
-    await creator.cancelDraftGroup(draw.groupId);
-    await forgetPendingDraw(userId, draw.groupId);
-    return undefined;
-  }
-}
-
-/** Undefined when it is certain that no money has moved. */
-async function readFunding(run: Run, { groupId }: PendingDraw) {
-  // The journal shows only the signed-in user's payments.
-  checkUser(run);
-  const funding = await paymentStatus(fundingOf(groupId));
-  return funding?.status === "failed" ? undefined : funding;
-}
-
-/** Null for a group that the backend no longer has. */
-async function readStatus(groupId: string) {
-  try {
-    const group = await luckyDrawService.getLuckyDrawInfoByGroupId(groupId);
-    if (!group) throw new Error("Failed to load lucky draw");
-    return group.status;
-  } catch (error) {
-    if (failureStatus(error) === 404) return null;
-    throw error;
-  }
-}
-
-/** `unknownFunding` is given while nobody knows whether the money has reached the vault. */
-async function activate(run: Run, draw: PendingDraw, unknownFunding: Error | undefined) {
-  const { creator, userId } = run;
-  const { groupId, rewardAmounts } = draw;
-  run.step = "activateGroup";
-  checkUser(run);
-  try {
-    const options = { silent: unknownFunding !== undefined };
-    await timed("Activation", () => creator.activateGroup(groupId, rewardAmounts, options));
-    return draw;
-  } catch (error) {
-    if (unknownFunding) throw unknownFunding;
-    if (!isRefused(error)) throw error;
-    if (!draw.wasRefused) {
-      await pendingDraws.write(userId, { ...draw, wasRefused: true });
-      throw error;
-    }
-    // A second refusal is final. Cancelling the draft makes the backend return the money.
-    if ((await readStatus(groupId)) !== "DRAFT") throw error;
-    await creator.cancelDraftGroup(groupId);
-    await forgetPendingDraw(userId, groupId);
-    throw new Error(i18n.t("createLuckyDraw.errors.draftCancelled"), { cause: error });
-  }
-}
-
-async function timed<Result>(name: string, work: () => Promise<Result>) {
-  const start = Date.now();
-  log.info(`${name} started`);
-  const result = await work();
-  log.info(`${name} finished`, { durationMs: Date.now() - start, result });
-  return result;
-}
-
-const recordEvent = ({ event, userId }: Run, outcome: { result: string; msg?: string }) =>
-  analyticsService.logCustomEvent("lucky_draw_created", { ...outcome, ...event, user_id: userId });
-
-async function reportFailure(run: Run, error: unknown) {
-  const { step } = run;
+async function reportFailure(run: CreationRun, error: unknown) {
+  const { step, screen } = run;
   const message = errorMessage(error, "Unknown error");
   const prefix = step === "validation" ? "Validation Error" : `Error at step '${step}'`;
   await recordEvent(run, { result: "failed", msg: `${prefix}: ${message}` });
@@ -274,14 +187,22 @@ async function reportFailure(run: Run, error: unknown) {
 
   if (step === "validation") {
     toast.error(i18n.t("createLuckyDraw.errors.cannotCreate"), message);
-  } else if (error instanceof OutcomeUnknown) {
-    systemAlert(i18n.t("friends.luckyDraw"), message);
-  } else if (error instanceof UnconfirmedRequest && step === "activateGroup") {
-    systemAlert(i18n.t("common.unconfirmedTitle"), i18n.t("common.unconfirmedMessage"));
-  } else {
-    const failed = i18n.t("createLuckyDraw.errors.failedMessage", {
-      step: i18n.t(stepTexts[step]),
-    });
-    systemAlert(i18n.t("common.error"), `${failed}\n${message}`);
+    return;
   }
+  const { type, title, message: text } = describeFailure(step, error);
+  if (screen.isInFront()) systemAlert(title, text);
+  else toast[type](title, text);
+}
+
+function describeFailure(step: Exclude<Step, "validation">, error: unknown) {
+  if (error instanceof OutcomeUnknown || error instanceof DrawCancelled) {
+    return { type: "info" as const, title: i18n.t("friends.luckyDraw"), message: error.message };
+  }
+  const failed = i18n.t("createLuckyDraw.errors.failedMessage", { step: i18n.t(stepTexts[step]) });
+  const own = { title: i18n.t("common.error"), message: failed };
+  if (error instanceof UnconfirmedRequest && step === "activateGroup") {
+    return explainFailure(error, own);
+  }
+  const reason = reasonOf(error, "");
+  return { type: "error" as const, ...own, message: reason ? `${failed}\n${reason}` : failed };
 }

@@ -17,7 +17,9 @@ export interface PendingDraw {
   success: LuckyDrawSuccessParams;
   /** The fields of the "lucky_draw_created" event. */
   event: Record<string, string | number>;
-  /** The backend has refused to activate it although its funding was confirmed. */
+  /** When the backend first refused to activate it although its funding was confirmed. */
+  refusedAt?: number;
+  /** Stands for `refusedAt` in records of earlier versions. */
   wasRefused?: boolean;
 }
 
@@ -31,7 +33,7 @@ export async function forgetPendingDraw(userId: string, groupId: string) {
     await pendingDraws.remove(userId);
     await forgetPayment({ ...fundingOf(groupId), userId });
   } catch (error) {
-    // The next visit to the create screen tries again.
+    // The next start of the app tries again.
     logger.error("Failed to forget a pending lucky draw", error);
   }
 }

@@ -1,27 +1,58 @@
-import { useRouter } from "expo-router";
+import { useNavigation, useRouter } from "expo-router";
 import { useEffect, useRef, useState } from "react";
+import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { navigateToLuckyDrawSuccess } from "../navigation";
-import { runCreation } from "./creation";
+import { runCreation, type CreateScreen } from "./creation";
+import { paidForms } from "./finishing";
 import type { DrawForm } from "./form";
 import type { LuckyDrawCreator } from "./useLuckyDrawCreator";
 
 /** Runs one creation at a time. Opening the screen finishes a draw that an earlier attempt has paid for. */
-export function useCreateAction(creator: LuckyDrawCreator) {
+export function useCreateAction(
+  creator: LuckyDrawCreator,
+  amount: string,
+  setAmount: (amount: string) => void,
+) {
   const router = useRouter();
+  const navigation = useNavigation();
+  const { guard } = useBiometricGuard();
   const [isCreating, setCreating] = useState(false);
   const isRunning = useRef(false);
+  const isOpen = useRef(true);
+  const latest = useRef({ amount, guard });
+  useEffect(() => void (latest.current = { amount, guard }));
+
+  // One object in all runs, because it stands for the form that has paid.
+  const [screen] = useState<CreateScreen>(() => {
+    // A navigator that is gone still calls its last screen focused.
+    const isInFront = () => isOpen.current && navigation.isFocused();
+    return {
+      isInFront,
+      isEmpty: () => latest.current.amount === "",
+      clear: () => setAmount(""),
+      guard: async () => (await latest.current.guard("transaction_confirm")) && isInFront(),
+      showSuccess: (params) => navigateToLuckyDrawSuccess(router, params),
+    };
+  });
 
   async function handleCreate(form?: DrawForm) {
     if (isRunning.current) return;
     isRunning.current = true;
     setCreating(true);
-    await runCreation(creator, (params) => navigateToLuckyDrawSuccess(router, params), form);
+    await runCreation(creator, screen, form);
     isRunning.current = false;
     setCreating(false);
   }
 
   const resume = useRef(handleCreate);
-  useEffect(() => void resume.current(), []);
+  useEffect(() => {
+    isOpen.current = true;
+    void resume.current();
+    return () => {
+      isOpen.current = false;
+      paidForms.delete(screen);
+    };
+  }, [screen]);
 
   return { isCreating, handleCreate };
 }

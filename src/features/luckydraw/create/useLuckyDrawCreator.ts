@@ -1,7 +1,9 @@
 import { useQueryClient } from "@tanstack/react-query";
+import { useNavigation } from "expo-router";
 import { useState } from "react";
 import type { Address } from "viem";
-import { errorMessage } from "@/core/api/errors";
+import { ApiError, errorMessage, InvalidReply, isConnectionLost } from "@/core/api/errors";
+import { explainFailure } from "@/core/api/explainFailure";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { logger } from "@/core/logger";
 import { systemAlert } from "@/device/systemAlert";
@@ -64,11 +66,23 @@ const vaultPayment = (
 
 const emptyCall = { to: `0x${"0".repeat(40)}`, value: 0n, data: "0x" } as const;
 
+/**
+ * A failed step in words for users. Payments and our own rules explain themselves, but of the failed
+ * requests only a refusal does.
+ */
+export function reasonOf(failure: unknown, fallback: string) {
+  const isRequest = failure instanceof ApiError || failure instanceof InvalidReply;
+  return isRequest || isConnectionLost(failure)
+    ? explainFailure(failure, { title: "", message: fallback }).message
+    : errorMessage(failure, fallback);
+}
+
 export type LuckyDrawCreator = ReturnType<typeof useLuckyDrawCreator>;
 
 /** The steps of creating a draw on one chain. A step that fails shows its message and throws. */
 export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
   const client = useQueryClient();
+  const navigation = useNavigation();
   const networkType = networkTypeOf(chainId);
   const { pay } = usePayment(chainId);
   const { pay: payOnBase } = usePayment(getDefaultChainId());
@@ -104,10 +118,10 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
     } catch (failure) {
       // What may have taken effect has not failed.
       if (failure instanceof OutcomeUnknown || failure instanceof UnconfirmedRequest) throw failure;
-      const message = errorMessage(failure, fallback);
+      const message = reasonOf(failure, fallback);
       log.error(fallback, failure);
       setError(message);
-      if (!silent) systemAlert("Error", message);
+      if (!silent && navigation.isFocused()) systemAlert("Error", message);
       throw failure;
     }
   }

@@ -1,0 +1,220 @@
+import { analyticsService } from "@/core/analytics/analyticsService";
+import { failureStatus, isRefused } from "@/core/api/errors";
+import { UnconfirmedRequest } from "@/core/api/sendOnce";
+import { createQueue, sleep } from "@/core/async";
+import { logger } from "@/core/logger";
+import { signedInUserId } from "@/core/userStorage";
+import { i18n } from "@/i18n/i18n";
+import { toast } from "@/ui/toast/toast";
+import { getDefaultChainId } from "@/wallet/chains";
+import { findPayment } from "@/wallet/payments/journal";
+import { paymentStatus } from "@/wallet/payments/payOnce";
+import type { LuckyDrawSuccessParams } from "../navigation";
+import { luckyDrawService } from "../service";
+import { forgetPendingDraw, fundingOf, pendingDraws, type PendingDraw } from "./pendingDraw";
+
+const log = logger.child({ module: "luckyDrawCreation" });
+
+/** The backend needs this long to see the vault's funds on the chain. */
+export const BLOCK_SYNC_MS = 2000;
+/** Within this time of the first refusal the backend may just not see the funds yet. */
+const FINAL_REFUSAL_MS = 120_000;
+/** By then a transaction on Solana has landed or expired, even if the chain can no longer tell which. */
+const SOLANA_SETTLED_MS = 3_600_000;
+
+/** The requests that end a draw. Both reject when they fail. */
+export interface DrawRequests {
+  activateGroup: (
+    groupId: string,
+    rewardAmounts: string[],
+    options?: { silent?: boolean },
+  ) => Promise<unknown>;
+  cancelDraftGroup: (groupId: string) => Promise<unknown>;
+}
+
+export type Step =
+  | "validation"
+  | "cleanupDraft"
+  | "createDraftGroup"
+  | "fundVaultAddress"
+  | "waitingForBlockSync"
+  | "activateGroup"
+  | "navigation";
+
+/** One attempt. `step` and `event` follow its progress, for the failure report. */
+export interface Run {
+  /** `LuckyDrawCreator`, or as much of it as ends a draw. */
+  creator: DrawRequests;
+  userId: string;
+  step: Step;
+  event: PendingDraw["event"];
+}
+
+/** A paid draw that couldn't go live. Cancelling it makes the backend return the money. */
+export class DrawCancelled extends Error {
+  override name = "DrawCancelled";
+
+  constructor(cause: unknown) {
+    super(i18n.t("createLuckyDraw.errors.draftCancelled"), { cause });
+  }
+}
+
+/** A run goes on after its screen has closed, and the next one must not take its draw for an abandoned one. */
+export const inTurn = createQueue();
+
+/** Stops a run whose user has signed out. The stored draw is finished on their next visit. */
+export function checkUser({ userId }: Run) {
+  if (userId !== signedInUserId()) throw new Error("The creator has signed out");
+}
+
+/** Sends an open funding on Base again. Resolves to true if that has voided it. */
+type Resend = (draw: PendingDraw) => Promise<boolean>;
+
+/**
+ * Returns the stored draw once it is active, or nothing when there is none left to finish. Nothing is
+ * sent again unless the user is asking for a draw.
+ */
+export async function resumePendingDraw(
+  run: Run,
+  resend?: Resend,
+): Promise<PendingDraw | undefined> {
+  const draw = await pendingDraws.read(run.userId);
+  if (!draw) return undefined;
+  run.event = draw.event;
+  let funding = await readFunding(run, draw);
+  // The draw may be live already, so a failed read is not a failed activation.
+  const status =
+    funding &&
+    (await readStatus(draw.groupId).catch((error: unknown) => {
+      throw new UnconfirmedRequest(error);
+    }));
+  if (status === "ACTIVE") return draw;
+
+  if (status === "DRAFT" && funding?.status === "unknown") {
+    if (await hasEnded(run, draw, resend)) return activateOrDiscard(run, draw, !!resend);
+    funding = await readFunding(run, draw);
+  }
+  if (status === "DRAFT" && funding) {
+    return activate(run, draw, funding.status === "unknown" ? funding.error : undefined);
+  }
+  await forgetPendingDraw(run.userId, draw.groupId);
+  return undefined;
+}
+
+/** Whether a funding that the chain calls open can't land any more. */
+async function hasEnded(run: Run, draw: PendingDraw, resend: Resend | undefined) {
+  if (draw.funding.chainId !== getDefaultChainId()) {
+    const payment = await findPayment({ ...fundingOf(draw.groupId), userId: run.userId });
+    return payment !== undefined && Date.now() - payment.startedAt > SOLANA_SETTLED_MS;
+  }
+  // On Base a payment that never reached the bundler stays open for ever.
+  if (!resend) return false;
+  checkUser(run);
+  const wasVoided = await timed("Vault funding", () => resend(draw));
+  await sleep(BLOCK_SYNC_MS);
+  return wasVoided;
+}
+
+/**
+ * For a funding that can't land any more. It may have done so before, which the backend will see.
+ * Whoever is creating the next draw goes on with that.
+ */
+async function activateOrDiscard(run: Run, draw: PendingDraw, isCreating: boolean) {
+  const { creator, userId } = run;
+  const { groupId, rewardAmounts } = draw;
+  checkUser(run);
+  try {
+    await creator.activateGroup(groupId, rewardAmounts, { silent: true });
+    return draw;
+  } catch (error) {
+    if (!isRefused(error) || (await readStatus(groupId)) !== "DRAFT") throw error;
+    await creator.cancelDraftGroup(groupId);
+    await forgetPendingDraw(userId, groupId);
+    if (isCreating) return undefined;
+    throw new DrawCancelled(error);
+  }
+}
+
+/** Undefined when it is certain that no money has moved. */
+async function readFunding(run: Run, { groupId }: PendingDraw) {
+  // The journal shows only the signed-in user's payments.
+  checkUser(run);
+  const funding = await paymentStatus(fundingOf(groupId));
+  return funding?.status === "failed" ? undefined : funding;
+}
+
+/** Null for a group that the backend no longer has. */
+async function readStatus(groupId: string) {
+  try {
+    const group = await luckyDrawService.getLuckyDrawInfoByGroupId(groupId);
+    if (!group) throw new Error("Failed to load lucky draw");
+    return group.status;
+  } catch (error) {
+    if (failureStatus(error) === 404) return null;
+    throw error;
+  }
+}
+
+/** `unknownFunding` is given while nobody knows whether the money has reached the vault. */
+export async function activate(run: Run, draw: PendingDraw, unknownFunding: Error | undefined) {
+  const { creator, userId } = run;
+  const { groupId, rewardAmounts, refusedAt = draw.wasRefused ? 0 : undefined } = draw;
+  run.step = "activateGroup";
+  checkUser(run);
+  try {
+    const options = { silent: unknownFunding !== undefined };
+    await timed("Activation", () => creator.activateGroup(groupId, rewardAmounts, options));
+    return draw;
+  } catch (error) {
+    if (unknownFunding) throw unknownFunding;
+    if (!isRefused(error)) throw error;
+    if (refusedAt === undefined) {
+      await pendingDraws.write(userId, { ...draw, refusedAt: Date.now() });
+      throw error;
+    }
+    const isFinal = Date.now() - refusedAt >= FINAL_REFUSAL_MS;
+    if (!isFinal || (await readStatus(groupId)) !== "DRAFT") throw error;
+    await creator.cancelDraftGroup(groupId);
+    await forgetPendingDraw(userId, groupId);
+    throw new DrawCancelled(error);
+  }
+}
+
+/** A create form that is open, though perhaps beneath another screen. */
+export interface OpenForm {
+  isInFront: () => boolean;
+  clear: () => void;
+  showSuccess: (params: LuckyDrawSuccessParams) => void;
+}
+
+/** The forms that have paid for a draw which isn't live yet, with its id. */
+export const paidForms = new Map<OpenForm, string>();
+
+/** Closes a draw that is live, and tells its creator: on its own form or the one that asks for it, else by a toast. */
+export async function closeDraw(run: Run, { groupId, success }: PendingDraw, asking?: OpenForm) {
+  run.step = "navigation";
+  await forgetPendingDraw(run.userId, groupId);
+  await recordEvent(run, { result: "success" });
+  const payer = [...paidForms.keys()].find((form) => paidForms.get(form) === groupId);
+  if (payer) {
+    // One more press would pay again.
+    payer.clear();
+    paidForms.delete(payer);
+  }
+  if (run.userId !== signedInUserId()) return;
+  const form = [payer, asking].find((open) => open?.isInFront());
+  if (form) form.showSuccess(success);
+  else
+    toast.success(i18n.t("createLuckyDraw.ready.title"), i18n.t("createLuckyDraw.ready.message"));
+}
+
+export const recordEvent = ({ event, userId }: Run, outcome: { result: string; msg?: string }) =>
+  analyticsService.logCustomEvent("lucky_draw_created", { ...outcome, ...event, user_id: userId });
+
+export async function timed<Result>(name: string, work: () => Promise<Result>) {
+  const start = Date.now();
+  log.info(`${name} started`);
+  const result = await work();
+  log.info(`${name} finished`, { durationMs: Date.now() - start, result });
+  return result;
+}
