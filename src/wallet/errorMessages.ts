@@ -49,17 +49,12 @@ function clean(message: string): string {
   return cleaned || line;
 }
 
-const requestFailed = "HTTP request failed.";
-
-/** The lost or failed request of which an error says nothing more than that. */
-function failedRequest(error: unknown): { status?: number | undefined } | undefined {
+/** What a gateway in front of the backend says means nothing to users. */
+function isServerFailure(error: unknown): boolean {
   for (let cause = error; cause instanceof Error; cause = cause.cause) {
-    const { shortMessage = requestFailed } = cause as { shortMessage?: string | undefined };
-    if (shortMessage !== requestFailed) return undefined;
-    if (cause instanceof ApiError && cause.status >= 500) return cause;
-    if (cause.name === "HttpRequestError") return cause as { status?: number };
+    if (cause instanceof ApiError) return cause.status >= 500;
   }
-  return undefined;
+  return false;
 }
 
 /** A short user-facing sentence for any thrown value. */
@@ -69,15 +64,14 @@ export function getErrorMessage(
   maxLength = 100,
 ): string {
   if (!error) return fallback;
-  const request = failedRequest(error);
-  // What a gateway says means nothing to users.
-  if (request) return request.status === undefined ? connectionIssue() : fallback;
-  // viem's `shortMessage` is more specific than the table.
-  const { shortMessage } = error as { shortMessage?: unknown };
-  if (error instanceof Error && typeof shortMessage === "string" && shortMessage) {
-    return truncateMessage(shortMessage, maxLength);
-  }
+  if (isServerFailure(error)) return fallback;
   const message = messageOf(error);
+  const { shortMessage } = error as { shortMessage?: unknown };
+  const summary = error instanceof Error && typeof shortMessage === "string" && shortMessage;
+  // viem's words for a node or bundler that can't be reached.
+  if ((summary || message).includes("HTTP request failed")) return connectionIssue();
+  // viem's `shortMessage` is more specific than the table.
+  if (summary) return truncateMessage(summary, maxLength);
   if (!message) return fallback;
   const search = message.toLowerCase();
   const known = TRANSACTION_ERROR_MESSAGES.find(([text]) => search.includes(text));

@@ -22,12 +22,11 @@ export const balanceKeys = {
     owner,
   ],
   multiChainBalances: ["multiChainBalance"],
-  multiChainBalance: (chainId: Part, token: Part, owner: Part, withPrice: boolean) => [
+  multiChainBalance: (chainId: Part, token: Part, owner: Part) => [
     ...balanceKeys.multiChainBalances,
     chainId,
     token,
     owner,
-    withPrice,
   ],
   tokenBalances: ["tokenBalance"],
   tokenBalance: (token: Part, owner: Part) => [...balanceKeys.tokenBalances, token, owner],

@@ -36,8 +36,8 @@ export function useTransferOnOpen(
   const navigation = useNavigation();
   const { guard } = useBiometricGuard();
   const { pay, isReady } = usePayment(chainId);
-  const { tokenRegistry, isLoading: areTokensLoading } = useTokenSupported(chainId);
-  const canStart = isReady && !areTokensLoading;
+  const { tokenRegistry } = useTokenSupported(chainId);
+  const canStart = isReady && tokenRegistry !== undefined;
 
   async function run(): Promise<TransferOutcome> {
     let transfer;

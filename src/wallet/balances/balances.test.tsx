@@ -8,6 +8,7 @@ import prices from "../../../sandbox/services/prices";
 import solana from "../../../sandbox/services/solana";
 import { keyService } from "@/core/keys/keyService";
 import { queryClient } from "@/core/queryClient";
+import { refetchFailed } from "@/core/repeatFailedReads";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { useChainAssets } from "./chainAssets";
@@ -68,8 +69,8 @@ test("a balance that was never read is unknown, not zero", async () => {
     expect(portfolio.isLoading || assets.isLoading || wallet.isLoading).toBe(false);
   });
   expect(seen.current).toMatchObject({
-    portfolio: { allAssets: [], totalUsdcBalance: null },
-    assets: { tokenList: [] },
+    portfolio: { allAssets: [], totalUsdcBalance: undefined },
+    assets: { tokenList: [], totalBalanceUsd: undefined },
     wallet: { eth: null, usdc: { symbol: "USDC", balance: null, balanceUsd: null } },
   });
 });
@@ -107,6 +108,18 @@ test("a chain's tokens are keyed by the requested symbols", async () => {
   expect(elsewhere).toMatchObject({ tokenList: [], isLoading: false });
 });
 
+test("a stock whose price is missing makes the total unknown, until the price comes", async () => {
+  sandbox.fault({ path: "/backend/price/spot", status: 502, times: 9 });
+  const seen = see(() => useChainAssets("solana-devnet", ["NVDAX", "GLDX", "SPYX"]));
+  await waitFor(() => expect(seen.current.isLoading).toBe(false));
+  expect(seen.current.getToken("GLDX")).toMatchObject({ formattedBalance: "0.25" });
+  expect(seen.current.totalBalanceUsd).toBeUndefined();
+  await act(async () => {
+    await refetchFailed(queryClient);
+  });
+  await waitFor(() => expect(seen.current.totalBalanceUsd).toBe("263.25"));
+});
+
 describe("one balance on either kind of chain", () => {
   const stranger = walletOf("nobody").solana.address;
 
@@ -140,7 +153,7 @@ describe("one balance on either kind of chain", () => {
   test("a mint that the backend doesn't list", async () => {
     const seen = see(() => useMultiChainBalance(stranger, ann().solana.address));
     await waitFor(() => expect(seen.current.isError).toBe(true));
-    expect(seen.current.data).toBeNull();
+    expect(seen.current.data).toBeUndefined();
     expect(seen.current.error?.message).toBe(`Unsupported Solana token mint: ${stranger}`);
   });
 
@@ -180,7 +193,7 @@ test("tokens by their addresses", async () => {
     listed: { symbol: "cbBTC", name: "BTC", decimals: 8, priceUsd: "60000" },
     // Without token info there are no decimals, so there is no balance either.
     unlisted: null,
-    elsewhere: null,
+    elsewhere: undefined,
     balances: {
       data: [{ symbol: "USDC" }, { symbol: "cbBTC", name: "Wrapped Bitcoin" }],
       totalBalanceUsd: "550",
@@ -190,7 +203,11 @@ test("tokens by their addresses", async () => {
 
 test("the portfolio keeps its last values while the chains are unreachable", async () => {
   const seen = see(usePortfolio);
-  expect(seen.current).toMatchObject({ usdc: null, totalUsdcBalance: null, isLoading: true });
+  expect(seen.current).toMatchObject({
+    usdc: undefined,
+    totalUsdcBalance: undefined,
+    isLoading: true,
+  });
   await waitFor(() => expect(seen.current.isLoading).toBe(false));
   await waitFor(() => expect(seen.current.btc?.balanceUsd).toBe("300"));
   expect(seen.current).toMatchObject({

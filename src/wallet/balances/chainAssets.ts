@@ -9,7 +9,7 @@ import { CryptoIcon, getTokenIcon } from "@/i18n/tokens";
 import { useWalletAddresses } from "../addresses";
 import type { ChainId, NetworkType } from "../chains";
 import { balanceKeys } from "../queryKeys";
-import { fetchTokenPrice } from "../tokens/prices";
+import { useTokenPrices, type PriceMap } from "../tokens/prices";
 import { findToken, getTokenRegistry } from "../tokens/registry";
 import { networkTypeOf, readHolding, sumOf, withPrice, type PricedHolding } from "./holding";
 
@@ -21,21 +21,20 @@ export interface ChainAsset extends PricedHolding {
   networkType: NetworkType;
 }
 
+type Listed = Omit<ChainAsset, "priceUsd" | "balanceUsd" | "formattedBalance">;
+
 async function readAsset(
   client: QueryClient,
   { chainId, symbol, owner }: { chainId: ChainId; symbol: string; owner: string },
-): Promise<ChainAsset | null> {
+): Promise<Listed | null> {
   try {
     const token = findToken(await getTokenRegistry(client, chainId), chainId, { symbol });
     if (!token) return null;
     const tokenAddress = token.address;
-    const [holding, price] = await Promise.all([
-      readHolding(client, { chainId, tokenAddress, owner }),
-      fetchTokenPrice(symbol),
-    ]);
     return {
+      ...(await readHolding(client, { chainId, tokenAddress, owner })),
       // "BTC" may be asked for where the token is "cbBTC".
-      ...withPrice({ ...holding, symbol }, price),
+      symbol,
       tokenAddress,
       icon: getTokenIcon(symbol) ?? CryptoIcon.USDC,
       networkType: networkTypeOf(chainId),
@@ -46,26 +45,37 @@ async function readAsset(
   }
 }
 
-function combine(results: UseQueryResult<ChainAsset | null>[]) {
-  const tokenList = results.map(({ data }) => data).filter((asset) => asset != null);
+/** Whether an asset can be counted. What the chain doesn't list, and what nobody holds, needs no price. */
+const isCountable = (asset: ChainAsset | null | undefined) =>
+  asset !== undefined && (!asset?.balance || asset.balanceUsd !== null);
+
+function combine(
+  symbols: string[],
+  results: UseQueryResult<Listed | null>[],
+  prices: Partial<PriceMap>,
+) {
+  const assets = results.map(({ data }, i) => data && withPrice(data, prices[symbols[i]!] ?? null));
+  const tokenList = assets.filter((asset) => asset != null);
   return {
-    tokens: Object.fromEntries(tokenList.map((asset) => [asset.symbol, asset])) as Partial<
-      Record<string, ChainAsset>
+    tokens: Object.fromEntries(symbols.map((symbol, i) => [symbol, assets[i]])) as Partial<
+      Record<string, ChainAsset | null>
     >,
     tokenList,
-    totalBalanceUsd: sumOf(tokenList),
+    /** Undefined while a balance, or the price of a token that the user holds, isn't known. */
+    totalBalanceUsd: results.length > 0 && assets.every(isCountable) ? sumOf(tokenList) : undefined,
     isLoading: results.some(({ isLoading }) => isLoading),
     refetch: () => Promise.all(results.map(({ refetch }) => refetch())),
   };
 }
 
 /**
- * The signed-in user's balances on a chain, keyed by the requested symbols. A token is missing
- * while it loads, or when the chain doesn't list it.
+ * The signed-in user's balances on a chain, keyed by the requested symbols. A token is undefined until
+ * its balance is known, and null when the chain doesn't list it.
  */
 export function useChainAssets(chainId: ChainId, symbols: string[]) {
   const addresses = useWalletAddresses();
   const owner = addresses.getAddressForChain(chainId);
+  const price = useTokenPrices(symbols);
   const assets = useQueries({
     queries: owner
       ? symbols.map((symbol) => ({
@@ -76,12 +86,13 @@ export function useChainAssets(chainId: ChainId, symbols: string[]) {
           gcTime: 300_000,
         }))
       : [],
-    combine,
+    combine: (results) => combine(symbols, results, price.prices),
   });
   return {
     ...assets,
-    isLoading: addresses.isLoading || assets.isLoading,
-    getToken: (symbol: string) => assets.tokens[symbol] ?? null,
+    isLoading: addresses.isLoading || assets.isLoading || price.isLoading,
+    refetch: () => Promise.all([assets.refetch(), price.refetch()]),
+    getToken: (symbol: string) => assets.tokens[symbol],
     chainId,
   };
 }

@@ -1,5 +1,6 @@
 import type { QueryClient } from "@tanstack/react-query";
 import type { Address } from "viem";
+import { Answer } from "@/core/api/errors";
 import { formatTokenAmount, isStableCoin, sum, tokenToUsdValue } from "@/i18n/format";
 import { NATIVE_TOKEN as NATIVE_TOKEN_ADDRESS } from "../chainTransfer";
 import { getChainConfig, type ChainId, type NetworkType } from "../chains";
@@ -55,7 +56,7 @@ export async function describeToken(
   );
   if (networkTypeOf(chainId) === "SOLANA") {
     const entry = await search;
-    if (!entry) throw new Error(`Unsupported Solana token mint: ${address}`);
+    if (!entry) throw new Answer(`Unsupported Solana token mint: ${address}`);
     return { symbol: entry.symbol, name: entry.displaySymbol, decimals: entry.decimals };
   }
   const entry = await search.catch(() => null);

@@ -4,7 +4,7 @@ import { logger } from "@/core/logger";
 import { getDefaultChainId, type ChainId, type NetworkType } from "../chains";
 import { balanceKeys } from "../queryKeys";
 import { isSolanaAddressFormat } from "../solana/address";
-import { fetchTokenPrice } from "../tokens/prices";
+import { useTokenPrices } from "../tokens/prices";
 import {
   coins,
   NATIVE_TOKEN_ADDRESS,
@@ -24,8 +24,8 @@ function getDefaultChainForType(network: NetworkType): ChainId {
 
 /**
  * An address's balance of a token or of the native coin (`NATIVE_TOKEN_ADDRESS`). The chain
- * defaults to the one that the token's address format implies. `data` is null until the first read,
- * and keeps its value when a later read fails.
+ * defaults to the one that the token's address format implies. `data` is undefined until the first
+ * read, and keeps its value when a later read fails.
  */
 export function useMultiChainBalance(
   token: string | null | undefined,
@@ -37,22 +37,24 @@ export function useMultiChainBalance(
   }: { chainId?: ChainId | undefined; fetchPrice?: boolean; staleTime?: number } = {},
 ) {
   const { data, isLoading, isError, error, refetch, isRefetching } = useQuery({
-    queryKey: balanceKeys.multiChainBalance(chainId, token, owner, fetchPrice),
-    async queryFn({ client }): Promise<AssetBalance> {
+    queryKey: balanceKeys.multiChainBalance(chainId, token, owner),
+    async queryFn({ client }) {
       if (!token || !owner) throw new Error("Token and user address required");
       const networkType = networkTypeOf(chainId);
       const kind = networkType === "EVM" ? "EVM" : "Solana SPL";
       const what = token === NATIVE_TOKEN_ADDRESS ? `${coins[networkType].symbol} native` : kind;
       log.debug(`Fetching ${what} balance`, { chainId, token, owner });
       const holding = await readHolding(client, { chainId, tokenAddress: token, owner });
-      const price = fetchPrice ? await fetchTokenPrice(holding.symbol) : null;
-      return { chainId, networkType, tokenAddress: token, ...withPrice(holding, price) };
+      return { chainId, networkType, tokenAddress: token, ...holding };
     },
     enabled: Boolean(token && owner),
     staleTime,
     gcTime: 300_000,
   });
-  return { data: data ?? null, isLoading, isError, error, refetch, isRefetching };
+  const symbol = (fetchPrice && data?.symbol) || "";
+  const { prices } = useTokenPrices([symbol]);
+  const asset: AssetBalance | undefined = data && withPrice(data, prices[symbol] ?? null);
+  return { data: asset, isLoading, isError, error, refetch, isRefetching };
 }
 
 /** Refetches the balances that are on screen, and marks the others stale. */

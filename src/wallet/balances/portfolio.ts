@@ -26,7 +26,10 @@ const assets = {
   solanaUsdc: { chainId: getSolanaChainId(), symbol: "USDC", precision: 2 },
 } satisfies Record<string, Asset>;
 
-/** The asset is null until its balance is known. A failed read keeps the previous value. */
+/**
+ * The asset is undefined until its balance is known, and null when its chain doesn't list it. A
+ * failed read keeps the previous value.
+ */
 function useAsset(name: keyof typeof assets, owner = "", price: string | null = null) {
   const { chainId, symbol, precision }: Asset = assets[name];
   const { data, isLoading, isRefetching } = useQuery({
@@ -66,7 +69,7 @@ function useAsset(name: keyof typeof assets, owner = "", price: string | null = 
     staleTime: 30_000,
     gcTime: 300_000,
   });
-  return { asset: data ?? null, isLoading, isRefetching };
+  return { asset: data, isLoading, isRefetching };
 }
 
 /** The signed-in user's balances of the app's main assets. */
@@ -86,7 +89,7 @@ export function usePortfolio() {
   const solanaUsdc = useAsset("solanaUsdc", solanaAddress, "1");
 
   const all = [eth, usdc, btc, sol, solanaUsdc];
-  const allAssets = all.map(({ asset }) => asset).filter((asset) => asset !== null);
+  const allAssets = all.map(({ asset }) => asset).filter((asset) => asset != null);
   const assetsByChain: Partial<Record<ChainId, AssetBalance[]>> = {};
   for (const asset of allAssets) (assetsByChain[asset.chainId] ??= []).push(asset);
   // A user without an account on one chain holds nothing there; without any, nothing is known yet.
@@ -103,8 +106,8 @@ export function usePortfolio() {
     solanaUsdc: solanaUsdc.asset,
     allAssets,
     assetsByChain,
-    /** On both chains together; null while either is unknown. */
-    totalUsdcBalance: dollars[0] && dollars[1] ? plus(dollars[0], dollars[1]) : null,
+    /** On both chains together; undefined while either is unknown. */
+    totalUsdcBalance: dollars[0] && dollars[1] ? plus(dollars[0], dollars[1]) : undefined,
     isLoading: areAddressesLoading || all.some(({ isLoading }) => isLoading),
     isRefetching: all.some(({ isRefetching }) => isRefetching),
     refetch: () => client.refetchQueries({ queryKey: balanceKeys.portfolios, type: "active" }),

@@ -4,7 +4,7 @@ import { CryptoIcon, getTokenIcon } from "@/i18n/tokens";
 import type { TokenInfo } from "../evm/reads";
 import { getChainIdFromBackendName, type NetworkType } from "../chains";
 import { tokenKeys } from "../queryKeys";
-import { fetchTokenPrice } from "../tokens/prices";
+import { useTokenPrices } from "../tokens/prices";
 import { describeToken, networkTypeOf } from "./holding";
 
 const log = logger.child({ hook: "useMultiChainTokenInfo" });
@@ -16,7 +16,7 @@ export interface MultiChainTokenInfo extends TokenInfo {
   networkType: NetworkType;
 }
 
-/** Looks a token up by address and backend chain name; null until it is known. */
+/** Looks a token up by address and backend chain name; undefined until it is known. */
 export const useMultiChainTokenInfo = (
   tokenAddress: string | null | undefined,
   backendChainName: string | null | undefined,
@@ -29,9 +29,9 @@ export const useMultiChainTokenInfo = (
 export function useMultiChainTokenLookup(
   tokenAddress: string | null | undefined,
   backendChainName: string | null | undefined,
-): { token: MultiChainTokenInfo | null; isLoading: boolean } {
+): { token: MultiChainTokenInfo | undefined; isLoading: boolean } {
   const chainId = getChainIdFromBackendName(backendChainName);
-  const { data, isLoading, isFetched } = useQuery({
+  const { data, isLoading } = useQuery({
     queryKey: tokenKeys.multiChainInfo(tokenAddress, backendChainName),
     async queryFn({ client }) {
       if (!tokenAddress || !chainId) throw new Error("Missing required parameters");
@@ -42,7 +42,6 @@ export function useMultiChainTokenLookup(
         ...info,
         tokenAddress,
         icon: getTokenIcon(info.symbol) ?? CryptoIcon.USDC,
-        priceUsd: await fetchTokenPrice(info.symbol),
         networkType,
       };
     },
@@ -50,5 +49,12 @@ export function useMultiChainTokenLookup(
     staleTime: 300_000,
     gcTime: 1_800_000,
   });
-  return { token: data ?? null, isLoading: isLoading && !isFetched };
+  const symbol = data?.symbol ?? "";
+  const price = useTokenPrices([symbol]);
+  // A token whose price came a moment later would first be shown in tokens, and then in dollars.
+  const token = price.isLoading ? undefined : data;
+  return {
+    token: token && { ...token, priceUsd: price.prices[symbol] ?? null },
+    isLoading: isLoading || price.isLoading,
+  };
 }

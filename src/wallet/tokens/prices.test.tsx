@@ -7,9 +7,9 @@ import { signIn } from "@/core/testing/signIn";
 import {
   createPriceMap,
   fetchSpotPrice,
-  fetchTokenPrice,
   useSpotPrice,
   useSpotPrices,
+  useTokenPrices,
 } from "./prices";
 
 const sandbox = useSandbox();
@@ -46,10 +46,17 @@ test("callers share one request per price, and an unknown price is null", async 
   expect(asked().sort()).toEqual(["?asset=DOGE", "?asset=SOL"]);
 });
 
-test("a one-off price fetch never rejects, and stablecoins need no request", async () => {
-  expect(await Promise.all(["usdc", "RUSD"].map(fetchTokenPrice))).toEqual(["1", "1"]);
-  expect(asked()).toEqual([]);
+test("stablecoins are worth 1 without a request, and a price that can't be read isn't null", async () => {
+  sandbox.fault({ path: "/backend/price/spot", status: 502, times: 9 });
+  const { result } = renderHook(() => useTokenPrices(["usdc", "RUSD", "BTC"]), { wrapper });
+  await waitFor(() => expect(result.current.isLoading).toBe(false), { timeout: 5000 });
+  expect(result.current.prices).toEqual({ usdc: "1", RUSD: "1", BTC: undefined });
+  expect(asked()).toEqual(Array(3).fill("?asset=BTC"));
+  sandbox.clearFaults();
+});
+
+test("a one-off price fetch never rejects", async () => {
   expect(await fetchSpotPrice("ETH")).toBe("3000");
   sandbox.fault({ path: "/backend/price/spot", drop: "request" });
-  expect(await fetchTokenPrice("ETH")).toBeNull();
+  expect(await fetchSpotPrice("ETH")).toBeNull();
 });

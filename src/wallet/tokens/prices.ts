@@ -1,12 +1,14 @@
 import { queryOptions, useQueries, useQuery } from "@tanstack/react-query";
+import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
 import { decimal } from "@/core/api/schemas";
+import { unwrapOrNull } from "@/core/api/unwrap";
 import { toBigNumber, type Decimal } from "@/i18n/format";
 import type { BackendChainName } from "../chains";
 
 /*
- * The backend's dollar price of one unit of an asset, as an exact decimal text, or null when it is
- * unknown.
+ * The backend's dollar price of one unit of an asset, as an exact decimal text, or null when it has
+ * none.
  */
 
 declare module "@/core/api/endpoints" {
@@ -26,11 +28,12 @@ export const priceKeys = {
 };
 
 async function requestSpotPrice(asset: string, chain?: BackendChainName): Promise<string | null> {
-  const { data: reply } = await fetchClient.GET("/price/spot", {
-    params: { query: { asset, chain } },
-  });
-  const value = reply?.success ? reply.data?.value : null;
-  return value == null || !decimal.safeParse(value).success ? null : toBigNumber(value).toFixed();
+  const reply = unwrapOrNull(
+    await fetchClient.GET("/price/spot", { params: { query: { asset, chain } } }),
+    "Failed to fetch the price",
+    z.object({ value: decimal.nullish() }),
+  );
+  return reply?.value == null ? null : toBigNumber(reply.value).toFixed();
 }
 
 /** An asset has one price, whichever chain it was asked for. */
@@ -61,12 +64,27 @@ export const createPriceMap = (
   results: { data?: string | null | undefined }[],
 ): PriceMap => Object.fromEntries(assets.map((asset, i) => [asset, results[i]?.data ?? null]));
 
-/** An uncached fetch, for queries that store the price with their own result. */
+/** An uncached fetch, which also gives null when it fails. */
 export const fetchSpotPrice = (asset: string): Promise<string | null> =>
   requestSpotPrice(asset).catch(() => null);
 
 const dollars = ["USDC", "USDT", "DAI", "RUSD"];
+const isDollar = (symbol: string) => dollars.includes(symbol.toUpperCase());
 
-/** The same, but stablecoins are worth 1 without a request. */
-export const fetchTokenPrice = async (symbol: string): Promise<string | null> =>
-  dollars.includes(symbol.toUpperCase()) ? "1" : fetchSpotPrice(symbol);
+/** The prices of tokens, by their symbols. Stablecoins are worth 1 without a request. */
+export const useTokenPrices = (symbols: string[]) =>
+  useQueries({
+    queries: symbols.map((symbol) => ({
+      ...spotPriceQuery(symbol),
+      enabled: symbol !== "" && !isDollar(symbol),
+    })),
+    combine: (results) => ({
+      /** A price is undefined until it is known. */
+      prices: Object.fromEntries(
+        symbols.map((symbol, i) => [symbol, isDollar(symbol) ? "1" : results[i]?.data]),
+      ),
+      isLoading: results.some(({ isLoading }) => isLoading),
+      refetch: () =>
+        Promise.all(results.filter(({ isEnabled }) => isEnabled).map(({ refetch }) => refetch())),
+    }),
+  });

@@ -65,8 +65,6 @@ export interface TokenRegistry {
   bySymbol: Partial<Record<ChainId, Table>>;
 }
 
-const emptyRegistry: TokenRegistry = { tokensByChain: {}, byAddress: {}, bySymbol: {} };
-
 /** Solana addresses are case-sensitive; in EVM addresses the case is only a checksum. */
 const normalise = (chainId: ChainId, address: string) =>
   address.startsWith("0x") && getChainConfig(chainId)?.networkType === "EVM"
@@ -109,12 +107,32 @@ export function buildTokenRegistry(groups: ChainGroup[]): TokenRegistry {
 const entryOf = (table: Table | undefined, key: string) =>
   table && Object.hasOwn(table, key) ? table[key] : undefined;
 
-/** Finds a token by its address, or else by its symbol in any letter case. */
+interface TokenLookup {
+  address?: string | null | undefined;
+  symbol?: string | null | undefined;
+}
+
+/**
+ * Finds a token by its address, or else by its symbol in any letter case. Null means that the chain
+ * doesn't list it, and undefined that the list isn't known.
+ */
 export function findToken(
-  { byAddress, bySymbol }: TokenRegistry,
+  registry: TokenRegistry,
   chainId: ChainId,
-  { address, symbol }: { address?: string | null | undefined; symbol?: string | null | undefined },
-): SupportedToken | null {
+  lookup: TokenLookup,
+): SupportedToken | null;
+export function findToken(
+  registry: TokenRegistry | undefined,
+  chainId: ChainId,
+  lookup: TokenLookup,
+): SupportedToken | null | undefined;
+export function findToken(
+  registry: TokenRegistry | undefined,
+  chainId: ChainId,
+  { address, symbol }: TokenLookup,
+) {
+  if (!registry) return undefined;
+  const { byAddress, bySymbol } = registry;
   return (
     (address && entryOf(byAddress[chainId], normalise(chainId, address))) ||
     (symbol && entryOf(bySymbol[chainId], symbol.toUpperCase())) ||
@@ -140,10 +158,10 @@ const tokenRegistryQuery = (chainId?: ChainId) =>
     retry: 2,
   });
 
-/** The tokens of one chain, or of all. The registry is empty while loading and after a failure. */
+/** The tokens of one chain, or of all. The registry is undefined until it is known. */
 export function useTokenSupported(chainId?: ChainId) {
   const { data, isLoading, isError, error } = useQuery(tokenRegistryQuery(chainId));
-  return { tokenRegistry: data ?? emptyRegistry, isLoading, isError, error };
+  return { tokenRegistry: data, isLoading, isError, error };
 }
 
 /** The same for query functions. It rejects when the list has never loaded. */

@@ -100,7 +100,7 @@ export interface TransferView {
   ownAddress: string;
   /** A growth vault, when the transfer is seen from that account and not from the wallet. */
   accountAddress?: string | undefined;
-  token: { symbol: string; decimals: number; priceUsd: string | null } | null;
+  token: { symbol: string; decimals: number; priceUsd: string | null } | null | undefined;
   /** The lookup of the lucky-draw vault at one of the transfer's ends. */
   vaultLookup?: AddressLookupResult | null | undefined;
 }

@@ -14,8 +14,8 @@ export interface StockListItem extends StockConfig {
 
 export interface StockAccountSummary {
   stockList: StockListItem[];
-  /** A stock without a price adds nothing. */
-  totalBalanceUsd: string;
+  /** Undefined while a balance, or the price of a stock that the user holds, isn't known. */
+  totalBalanceUsd: string | undefined;
   hasAnyBalance: boolean;
   isLoading: boolean;
   refetch: () => Promise<unknown>;
@@ -35,5 +35,6 @@ export function useStockAccountSummary(): StockAccountSummary {
       }),
     [tokens],
   );
-  return { stockList, totalBalanceUsd, hasAnyBalance: gt(totalBalanceUsd, 0), isLoading, refetch };
+  const hasAnyBalance = stockList.some(({ hasBalance }) => hasBalance);
+  return { stockList, totalBalanceUsd, hasAnyBalance, isLoading, refetch };
 }

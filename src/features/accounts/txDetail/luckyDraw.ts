@@ -22,7 +22,10 @@ export function buildLuckyDrawClaimed(
   };
 }
 
-function formatPrize(amount: string, token: { symbol: string; decimals: number } | null) {
+function formatPrize(
+  amount: string,
+  token: { symbol: string; decimals: number } | null | undefined,
+) {
   if (!token) return "--";
   if (!isStableCoin(token.symbol)) return formatWithSymbol(amount, token);
   const cents = { precision: 2, trimTrailingZeros: false };

@@ -33,7 +33,7 @@ export function buildSwapOrder(facts: TxFacts, type: TransactionType): SwapOrder
   const isPurchase = type === "SWAP_BUY_IN" || type === "SWAP_BUY_OUT";
   const order: SwapOrder = {
     variant: "SWAP_ORDER",
-    side: token && (isPurchase ? "buy" : "sell"),
+    side: token ? (isPurchase ? "buy" : "sell") : null,
     pairLabel: "",
     baseSymbol: token && !isStableCoin(token.symbol) ? token.symbol : "",
     quoteSymbol: "",

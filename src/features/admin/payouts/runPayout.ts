@@ -35,8 +35,8 @@ export const isPayingAtom = atom(false);
 
 export interface PayoutRun {
   lines: PayoutLine[];
-  /** Null until the token registry has loaded. */
-  token: PayoutTransfer["token"] | null;
+  /** Undefined until the token registry has loaded. */
+  token: PayoutTransfer["token"] | null | undefined;
   mode?: PayoutMode;
   pay: Pay;
   createPayout: (request: PayoutRequest) => Promise<AmbassadorRewardPayout>;

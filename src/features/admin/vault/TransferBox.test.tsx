@@ -19,7 +19,7 @@ const vault = {
 } as unknown as Vault;
 
 test("the vault's balance is read again when a transfer ends late", () => {
-  const balance = balanceKeys.multiChainBalance("base", "0xUSDC", "0xVault", true);
+  const balance = balanceKeys.multiChainBalance("base", "0xUSDC", "0xVault");
   queryClient.setQueryData(balance, { balance: 0n });
   store.set(openPaymentsAtom, [{ flow: VAULT_FLOW, id: "1" } as OpenPayment]);
   render(

@@ -12,7 +12,7 @@ import {
 } from "./prizePool";
 
 const createResolver =
-  (registry: TokenRegistry, prices: PriceMap): TokenResolver =>
+  (registry: TokenRegistry | undefined, prices: PriceMap): TokenResolver =>
   ({ tokenPresentation, chainType, rewardTokenAddress: address }) => {
     const chainId = getChainIdFromBackendName(chainType);
     const token =

@@ -62,7 +62,7 @@ export function typedDaysOf(text: string): number | undefined {
 }
 
 /** The pool in whole tokens; "0" without an amount or a price. */
-export const prizePoolOf = (amount: string, asset: PrizeToken | null) =>
+export const prizePoolOf = (amount: string, asset: PrizeToken | null | undefined) =>
   asset?.priceUsd && isPositive(amount)
     ? formatPrizeAmount(usdToTokenAmount(amount, asset.priceUsd, asset.decimals), asset)
     : "0";
@@ -116,7 +116,7 @@ export function findPreselected(options: TokenOption[], { symbol, chainId }: Pri
 /** Whether the pool can be paid. A balance that could not be read is "unknown", not too low. */
 export function fundsFor(
   amount: string,
-  asset: PrizeAsset | null,
+  asset: PrizeAsset | null | undefined,
   bridge: BridgeInfo,
 ): "enough" | "insufficient" | "move" | "unknown" {
   if (bridge.insufficientTotal) return "insufficient";

@@ -57,7 +57,7 @@ function useBalance(chainId: ChainId, symbol: string) {
   return useMultiChainBalance(token?.address, owner, { chainId }).data;
 }
 
-function balanceText(record: AssetBalance | null, symbol: string) {
+function balanceText(record: AssetBalance | undefined, symbol: string) {
   if (!record) return "--";
   if (record.balance === 0n) return "0";
   return isUsdc(symbol)

@@ -27,7 +27,7 @@ export interface Funds {
   evmAddress: string | undefined;
   solanaAddress: string | undefined;
   token: Pick<SupportedToken, "address" | "decimals"> | null;
-  balance: Pick<PricedHolding, "balance" | "formattedBalance"> | null;
+  balance: Pick<PricedHolding, "balance" | "formattedBalance"> | undefined;
 }
 
 /** The transfer that the user reviews, and that is then sent. */

@@ -28,7 +28,7 @@ export function usePayoutWallet(link: OfframpLink) {
   }, []);
 
   const wallet: PayoutContext["wallet"] =
-    isReady && !registry.isLoading && !balance.isLoading && !balance.isRefetching
+    isReady && token !== undefined && !balance.isLoading && !balance.isRefetching
       ? { pay, evmAddress, solanaAddress, token, balance: balance.data }
       : undefined;
   return { wallet, isLoading: !wallet && !isOverdue };

@@ -13,9 +13,9 @@ interface PairRequest {
 /** Null while the token registry loads, and when it lacks one of the symbols. */
 export function useSwapTokenPair(request?: PairRequest): SwapTokenPair | null {
   const { chainId, sellSymbol, buySymbol } = request ?? {};
-  const { tokenRegistry, isLoading } = useTokenSupported(chainId);
+  const { tokenRegistry } = useTokenSupported(chainId);
   return useMemo(() => {
-    if (!chainId || isLoading) return null;
+    if (!chainId || !tokenRegistry) return null;
     const sell = findToken(tokenRegistry, chainId, { symbol: sellSymbol });
     const buy = findToken(tokenRegistry, chainId, { symbol: buySymbol });
     if (!sell || !buy) {
@@ -32,5 +32,5 @@ export function useSwapTokenPair(request?: PairRequest): SwapTokenPair | null {
       buySymbol: buy.symbol,
       buyDecimals: buy.decimals,
     };
-  }, [chainId, sellSymbol, buySymbol, tokenRegistry, isLoading]);
+  }, [chainId, sellSymbol, buySymbol, tokenRegistry]);
 }

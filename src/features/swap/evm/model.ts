@@ -54,6 +54,6 @@ export class SwapError extends Error {
     /** The underlying error. */
     readonly details?: unknown,
   ) {
-    super(message, { cause: details });
+    super(message);
   }
 }

@@ -43,7 +43,7 @@ export function SellTokenScreen() {
   });
 
   const units = parseAmount(tokens, decimals);
-  const isInsufficient = holding !== null && units > holding.balance;
+  const isInsufficient = holding != null && units > holding.balance;
   const isEstimating = engine.isLoadingQuote || (input.isReversed && reference.isLoading);
   const estimate = input.isReversed
     ? `${tokens || "0"} ${displaySymbol}`
@@ -62,7 +62,7 @@ export function SellTokenScreen() {
         text: `${holding?.formattedBalance ?? "--"} ${displaySymbol}`,
         max,
       }}
-      isWaitingForBalance={holding === null && units > 0n}
+      isWaitingForBalance={!holding && units > 0n}
       actionLabel={input.isReversed ? sellLabel : t("swap.sellButton", { token: name })}
       amountsOf={({ actualBuyAmount, quote }) => ({
         amount: formatTokenAmount(quote.sellAmount, decimals),

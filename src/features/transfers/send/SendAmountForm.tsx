@@ -23,8 +23,8 @@ import { TransferConfirmBottomSheet } from "./TransferConfirmBottomSheet";
 interface SendAmountFormProps {
   calculator: ReturnType<typeof useCctpBridgeCalculator>;
   option: TokenOption;
-  /** Null for USDC, and until the token's balance has been read. */
-  asset: { priceUsd: string | null; tokenAddress: string } | null;
+  /** Undefined for USDC, and until the token's balance has been read. */
+  asset: { priceUsd: string | null; tokenAddress: string } | null | undefined;
   recipient: TransferRecipient | undefined;
   networkName: string;
   scrollViewRef: Ref<ScrollView>;

@@ -23,7 +23,7 @@ export const chainName = (chainId: ChainId) => getChainConfig(chainId)?.name ?? 
 
 /** For each chain with an owner: its coin, then the tokens that the registry lists on it. */
 export const planRows = (
-  registry: TokenRegistry,
+  registry: TokenRegistry | undefined,
   owners: Record<NetworkType, string | undefined>,
 ): BalanceRowSpec[] =>
   getAvailableChains().flatMap(({ id: chainId, name, networkType }) => {
