@@ -1,10 +1,15 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
+import { useTranslation } from "@/i18n/i18n";
 import { CopyButton } from "@/ui/CopyButton";
+import { LoaderButton } from "@/ui/LoaderButton";
 import type { BottomSheetOptions } from "@/ui/modal/modalStack";
 import { MonoText } from "@/ui/MonoText";
 import { Spinner } from "@/ui/Spinner";
+import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useBusyAction } from "@/ui/useBusyAction";
+import { getErrorMessage } from "@/wallet/errorMessages";
 import type { SeedPhraseState } from "./useSeedPhrase";
 
 const mask = "•".repeat(100);
@@ -38,14 +43,30 @@ export function PhraseBox({ label, right, children }: PhraseBoxProps) {
 
 /** The phrase or its mask, or why there is neither. */
 export function Phrase({ state, isRevealed }: { state: SeedPhraseState; isRevealed: boolean }) {
+  const { t } = useTranslation();
   const { seedPhrase, isLoading, error } = state;
+  const [isRetrying, retry] = useBusyAction(() => state.retry?.());
   let content: ReactNode;
   if (isLoading) content = <Spinner size={20} className="my-auto self-center" />;
   else if (error) {
     content = (
-      <ThemedText role="alert" type="Body/SM/Regular" className="text-error-700">
-        {error.message}
-      </ThemedText>
+      <View className="gap-3">
+        <ThemedText role="alert" type="Body/SM/Regular" className="text-error-700">
+          {getErrorMessage(error)}
+        </ThemedText>
+        {state.retry && (
+          <LoaderButton
+            variant="secondary"
+            size="sm"
+            className="self-start"
+            loading={isRetrying}
+            showChildrenOnLoading
+            onPress={retry}
+          >
+            <Text>{t("common.retry")}</Text>
+          </LoaderButton>
+        )}
+      </View>
     );
   } else {
     const shown = isRevealed ? seedPhrase : undefined;

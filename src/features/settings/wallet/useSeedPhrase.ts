@@ -2,6 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import { keyService } from "@/core/keys/keyService";
 import { useKeyState } from "@/core/keys/KeyServiceProvider";
 import { logger } from "@/core/logger";
+import { onlyOnDemand } from "@/core/repeatFailedReads";
 import { useTranslation } from "@/i18n/i18n";
 
 const log = logger.child({ component: "useSeedPhrase" });
@@ -20,6 +21,8 @@ export interface SeedPhraseState {
   seedPhrase: string | undefined;
   isLoading: boolean;
   error: Error | null;
+  /** Exports the phrase again after a failure. Nothing else does. */
+  retry?: (() => unknown) | undefined;
 }
 
 /**
@@ -30,17 +33,19 @@ export function useSeedPhrase(): SeedPhraseState {
   const { t } = useTranslation("settings.exportWallet");
   const { session, wallets, walletsState } = useKeyState();
   const walletId = wallets[0]?.walletId;
-  const { data, isPending, error } = useQuery({
+  const { data, isPending, error, refetch } = useQuery({
     queryKey: seedPhraseKeys.of(walletId),
     queryFn: () => exportPhrase(walletId),
     enabled: !!walletId,
     staleTime: Infinity,
     gcTime: 300_000,
     retry: 1,
+    refetchOnWindowFocus: false,
+    refetchOnReconnect: false,
+    meta: onlyOnDemand,
   });
 
-  // A phrase never changes, so a refetch that fails doesn't take it away.
-  if (walletId) return { seedPhrase: data, isLoading: isPending, error: data ? null : error };
+  if (walletId) return { seedPhrase: data, isLoading: isPending, error, retry: refetch };
 
   const isLoading = walletsState === "loading";
   const isUnknown = !isLoading && (walletsState === "failed" || !session);
