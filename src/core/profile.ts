@@ -4,6 +4,7 @@ import { errorMessage } from "./api/errors";
 import { payloadOf } from "./api/unwrap";
 import { base64ToBlob, uploadAvatar, uriToBlob, type AvatarFile } from "./avatarUpload";
 import { logger } from "./logger";
+import type { Read } from "./reads";
 import { signedInUserId } from "./userStorage";
 
 declare module "@/core/api/endpoints" {
@@ -100,6 +101,8 @@ export function useProfile({
 
   return {
     profile: query.data,
+    /** The same for `Loaded`. */
+    read: query satisfies Read<UserProfile>,
     isLoading: query.isLoading,
     error: query.error,
     isRefreshing: query.isRefetching,

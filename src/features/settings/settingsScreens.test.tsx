@@ -24,7 +24,9 @@ import { biometricService } from "@/shell/biometrics/biometricService";
 import { isUpdatingByHandAtom } from "@/shell/updates/otaController";
 import { useOtaUpdate } from "@/shell/updates/useOtaUpdate";
 import { renderApp } from "@/ui/testing/renderApp";
+import { AccountSecurityScreen as SecurityScreen } from "./account/AccountSecurityScreen";
 import { BiometricsSettingsScreen } from "./account/BiometricsSettingsScreen";
+import { DiscoverableScreen } from "./account/DiscoverableScreen";
 import { NotificationSettingsScreen } from "./account/NotificationSettingsScreen";
 import { PersonalDetailsScreen } from "./account/PersonalDetailsScreen";
 import { EmailEditScreen } from "./email/EmailEditScreen";
@@ -87,7 +89,9 @@ async function open(username: string, url = "/settings") {
     {
       _layout: Layout,
       home: () => null,
+      "settings/account-security": SecurityScreen,
       "settings/biometrics": BiometricsSettingsScreen,
+      "settings/discoverable": DiscoverableScreen,
       "settings/index": SettingsScreen,
       "settings/notification": NotificationSettingsScreen,
       "settings/personal-details": PersonalDetailsScreen,
@@ -278,6 +282,20 @@ test("a username that breaks today's rules doesn't keep the last name from chang
   await press("Save");
   await screen.findByText("Personal details updated");
   expect(person).toMatchObject({ username, lastName: "Chen" });
+});
+
+test.each([
+  ["/settings/account-security", "--", "None", "ann@example.com"],
+  ["/settings/discoverable", "Retry", /by email/, /by email/],
+  ["/settings/personal-details", "Retry", /letters/, /letters/],
+])("%s states nothing of a profile that can't be read", async (url, shown, untrue, known) => {
+  sandbox.fault({ path: "/backend/v1/users/profile/me", status: 400, body: {}, times: 9 });
+  await open("ann", url);
+  await screen.findAllByText(shown);
+  expect(screen.queryByText(untrue)).toBeNull();
+  sandbox.clearFaults();
+  await act(() => queryClient.refetchQueries({ queryKey: profileKeys.me }));
+  await screen.findByText(known);
 });
 
 test("biometrics are switched off only after one passed prompt", async () => {

@@ -11,7 +11,7 @@ import { isDiscoverable } from "./DiscoverableScreen";
 export function AccountSecurityScreen() {
   const { t } = useTranslation();
   const { profile } = useProfile();
-  const { isEnabled } = useBiometricAuth();
+  const { isEnabled, settings } = useBiometricAuth();
   const onOrOff = (isOn: boolean) => t(`biometric.settingsPage.${isOn ? "on" : "off"}`);
   return (
     <SettingsPage title={t("accountSec.accountSecTitle")}>
@@ -20,13 +20,13 @@ export function AccountSecurityScreen() {
         <SettingsItem
           icon="icFingerprint"
           title={t("biometric.settingsPage.title")}
-          value={onOrOff(isEnabled)}
+          value={settings ? onOrOff(isEnabled) : "--"}
           onPress={() => router.push("/settings/biometrics")}
         />
         <SettingsItem
           icon="icEye"
           title={t("p2pTransfer.discoverable.title")}
-          value={onOrOff(isDiscoverable(profile))}
+          value={profile ? onOrOff(isDiscoverable(profile)) : "--"}
           onPress={() => router.push("/settings/discoverable")}
           isLast
         />

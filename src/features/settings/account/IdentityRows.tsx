@@ -17,7 +17,7 @@ export function IdentityRows({ onEmailPress }: { onEmailPress?: (() => void) | u
       <SettingsItem
         icon="icEmail"
         title={t("emailTitle")}
-        value={profile?.email || "None"}
+        value={profile ? profile.email || "None" : "--"}
         onPress={onEmailPress}
         className="opacity-100"
       />

@@ -3,12 +3,13 @@ import { useEffect, useMemo, useState } from "react";
 import { View } from "react-native";
 import { errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
-import { ERROR_MESSAGES, useProfile } from "@/core/profile";
+import { ERROR_MESSAGES, useProfile, type UserProfile } from "@/core/profile";
 import { Field } from "@/features/card/widgets/Field";
 import { parsePersonalDetails, type PersonalDetails } from "@/features/transfers/validation";
 import { useTranslation } from "@/i18n/i18n";
 import { goBack } from "@/ui/goBack";
 import { Input } from "@/ui/Input";
+import { Loaded } from "@/ui/Loaded";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
 import { useNavigationHistory } from "@/ui/useNavigationHistory";
@@ -23,8 +24,8 @@ const fields = [
 ] as const;
 
 /** The same record for as long as the three names stay, so that a new avatar doesn't reset the form. */
-function useStoredDetails(): PersonalDetails {
-  const { firstName, lastName, username } = useProfile().profile ?? {};
+function useStoredDetails(profile: UserProfile | undefined): PersonalDetails {
+  const { firstName, lastName, username } = profile ?? {};
   return useMemo(
     () => ({ firstName: firstName ?? "", lastName: lastName ?? "", username: username ?? "" }),
     [firstName, lastName, username],
@@ -34,8 +35,8 @@ function useStoredDetails(): PersonalDetails {
 export function PersonalDetailsScreen() {
   const { t, i18n } = useTranslation("personal");
   const { navigateBack } = useNavigationHistory();
-  const { updateProfileAsync, isUpdating } = useProfile();
-  const stored = useStoredDetails();
+  const { read, updateProfileAsync, isUpdating } = useProfile();
+  const stored = useStoredDetails(read.data);
   const [typed, setTyped] = useState(stored);
   useEffect(() => setTyped(stored), [stored]);
   const navigation = useNavigation();
@@ -55,6 +56,29 @@ export function PersonalDetailsScreen() {
     }
   }
 
+  const form = (
+    <View className="gap-4">
+      {fields.map(({ name, label, autoComplete }) => (
+        <Field key={name} label={t(label)}>
+          <Input
+            aria-label={t(label)}
+            placeholder={t(label)}
+            value={typed[name]}
+            editable={read.data !== undefined}
+            onChangeText={(text) => setTyped((before) => ({ ...before, [name]: text }))}
+            autoComplete={autoComplete}
+            autoCapitalize={name === "username" ? "none" : "words"}
+            autoCorrect={false}
+          />
+          {name === "username" && (
+            <ThemedText type="Body/XSM/Regular" className="text-neutral-600">
+              {t("usernameHint")}
+            </ThemedText>
+          )}
+        </Field>
+      ))}
+    </View>
+  );
   const hasChanged = fields.some(({ name }) => typed[name] !== stored[name]);
   return (
     <FormPage
@@ -68,26 +92,9 @@ export function PersonalDetailsScreen() {
         onPress: handleSave,
       }}
     >
-      <View className="gap-4">
-        {fields.map(({ name, label, autoComplete }) => (
-          <Field key={name} label={t(label)}>
-            <Input
-              aria-label={t(label)}
-              placeholder={t(label)}
-              value={typed[name]}
-              onChangeText={(text) => setTyped((before) => ({ ...before, [name]: text }))}
-              autoComplete={autoComplete}
-              autoCapitalize={name === "username" ? "none" : "words"}
-              autoCorrect={false}
-            />
-            {name === "username" && (
-              <ThemedText type="Body/XSM/Regular" className="text-neutral-600">
-                {t("usernameHint")}
-              </ThemedText>
-            )}
-          </Field>
-        ))}
-      </View>
+      <Loaded read={read} loading={form}>
+        {() => form}
+      </Loaded>
     </FormPage>
   );
 }

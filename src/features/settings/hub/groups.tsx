@@ -21,7 +21,8 @@ const open = (url: string) => () => void handleOpenInBrowser(url);
 
 export function AccountGroup() {
   const { t, i18n } = useTranslation();
-  const inviteCode = useMyReferral().data?.inviteCode;
+  const { data: referral } = useMyReferral();
+  const inviteCode = referral?.inviteCode;
   const showLanguagePicker = useShowLanguagePicker();
   const showExportWallet = useShowExportWallet();
   return (
@@ -34,7 +35,7 @@ export function AccountGroup() {
       <SettingsItem
         icon="icReferrer"
         title={t("ambassador.referrer.title")}
-        value={inviteCode && `@${inviteCode}`}
+        value={referral === undefined ? "--" : inviteCode && `@${inviteCode}`}
         disabled={!!inviteCode}
         className="opacity-100"
         onPress={() => router.push("/ambassador/referrer")}

@@ -85,26 +85,26 @@ export function usePasskey() {
     setLoading(false);
   }
 
-  const passkeys = passkeysOf(data);
+  const passkeys = data === undefined ? undefined : passkeysOf(data);
   return { isAdding, isLoading, error, passkeys, addPasskey, removePasskey, refreshPasskeys };
 }
 
 /** The state and the action of the passkey row. */
 export function usePasskeyManagement() {
   const { passkeys, isAdding, addPasskey } = usePasskey();
-  const passkeyCount = passkeys.length;
-  const hasPasskey = passkeyCount > 0;
+  const passkeyCount = passkeys?.length;
   const counted = `${passkeyCount} ${passkeyCount === 1 ? "passkey" : "passkeys"}`;
 
   async function handlePasskeyAction() {
-    if (!hasPasskey) await addPasskey(defaultPasskeyName);
-    else {
+    if (passkeyCount === 0) await addPasskey(defaultPasskeyName);
+    else if (passkeyCount) {
       systemAlert("Passkey Management", `You have ${counted} configured.`, [
         { text: "Cancel", style: "cancel" },
       ]);
     }
   }
 
-  const passkeyStatus = hasPasskey ? counted : "Add";
-  return { hasPasskey, passkeyCount, passkeyStatus, isAdding, handlePasskeyAction };
+  let passkeyStatus = passkeyCount ? counted : "Add";
+  if (passkeyCount === undefined) passkeyStatus = "--";
+  return { passkeyCount, passkeyStatus, isAdding, handlePasskeyAction };
 }
