@@ -13,22 +13,23 @@ const triggerEvent = (type: CampaignType) => taskManager.triggerTaskCompletionEv
 
 /** There is no test mode: the buttons complete the user's real campaigns. */
 export function TaskDebugger() {
-  const { taskPageConfig, campaignsWithStatus: campaigns, stats, loading } = useTaskSystem();
+  const { taskPageConfig, campaignsWithStatus: campaigns, stats, loading, error } = useTaskSystem();
   const [refreshing, setRefreshing] = useState(false);
   const tasksCount = campaigns.length;
   useEffect(() => {
     console.log("TaskDebugger - Data:", { loading, tasksCount, stats });
   }, [loading, tasksCount, stats]);
 
-  if (loading) {
+  if (loading || (error && tasksCount === 0)) {
     return (
       <Section>
-        <Line>Loading task data...</Line>
+        <Line>{loading ? "Loading task data..." : "The task data can't be read."}</Line>
       </Section>
     );
   }
 
   const { totalTasks, completedTasks, totalPoints, availablePoints } = stats;
+  const figure = (value: number) => (error ? "--" : value);
   return (
     <Section title="Task system debugger">
       <Hint>
@@ -56,10 +57,10 @@ export function TaskDebugger() {
         <Line>Config loaded: {taskPageConfig ? "✅" : "❌"}</Line>
       </Wrap>
       <Wrap className="justify-between">
-        <Line>Completed: {completedTasks}</Line>
-        <Line>Available: {totalTasks - completedTasks}</Line>
+        <Line>Completed: {figure(completedTasks)}</Line>
+        <Line>Available: {figure(totalTasks - completedTasks)}</Line>
         <Line>
-          Points: {totalPoints - availablePoints}/{totalPoints}
+          Points: {figure(totalPoints - availablePoints)}/{figure(totalPoints)}
         </Line>
       </Wrap>
       <ScrollView nestedScrollEnabled style={{ maxHeight: 384 }}>

@@ -13,7 +13,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { IcPlus } from "@/ui/icons/icPlus";
 import { Pressable } from "@/ui/Pressable";
 import { Dialog } from "../Dialog";
-import { Field, Page, Section } from "../widgets";
+import { Field, Note, Page, Section } from "../widgets";
 import { WalletSummary } from "./cards";
 import { Header } from "./Header";
 import { Menu } from "./Menu";
@@ -24,7 +24,7 @@ import { useZeroDev } from "./useZeroDev";
 export function Dashboard() {
   useScreenTracking("Dashboard");
   const { t } = useTranslation("dashboard");
-  const { wallets } = useKeyState();
+  const { wallets, walletsState } = useKeyState();
   const [isNaming, setIsNaming] = useState(false);
   const { bottom } = useSafeAreaInsets();
   const portal = useId();
@@ -49,6 +49,9 @@ export function Dashboard() {
   );
   return (
     <Page header={<Header />} bottomAction={addButton} keyboardAwareScroll={false}>
+      {walletsState === "failed" && wallets.length === 0 && (
+        <Note tone="error" lines={["The wallets can't be read at the moment."]} />
+      )}
       {wallets.map((wallet) => (
         <WalletCard key={wallet.walletId} wallet={wallet} />
       ))}

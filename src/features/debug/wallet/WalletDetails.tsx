@@ -83,7 +83,7 @@ export function WalletDetails({ wallet }: { wallet: Wallet }) {
     if (modal === "send") {
       const assets: Asset[] = [
         { ...config.chain.nativeCurrency, balance: balances.nativeBalance },
-        ...balances.tokens.map((token) => ({ ...token, balance: token.balance ?? 0n })),
+        ...balances.tokens,
       ];
       return (
         <SendModal

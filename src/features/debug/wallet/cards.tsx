@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { copyToClipboard } from "@/core/clipboard";
 import { truncateAddress } from "@/core/text";
-import { formatCurrency, formatTokenAmount, toBigNumber } from "@/i18n/format";
+import { formatTokenAmount, formatUsdValueOrPlaceholder, toBigNumber } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { Copy } from "@/ui/icons/copy";
 import { Pressable } from "@/ui/Pressable";
@@ -15,6 +15,8 @@ import type { VaultPosition } from "./vault";
 
 const rounded = (units: bigint, decimals: number, places: number) =>
   toBigNumber(units).shiftedBy(-decimals).decimalPlaces(places, 4 /* half up */);
+
+const unknown = "--";
 
 interface WalletSummaryProps {
   walletName: string;
@@ -32,6 +34,9 @@ export function WalletSummary({ walletName, scwAddress, balances }: WalletSummar
     await copyToClipboard(address);
     markCopied();
   }
+
+  const { nativeBalance } = balances;
+  const ether = nativeBalance === null ? unknown : rounded(nativeBalance, 18, 6).toFixed();
 
   return (
     <>
@@ -63,9 +68,9 @@ export function WalletSummary({ walletName, scwAddress, balances }: WalletSummar
         ) : (
           <>
             <ThemedText type="Heading/LG/Semi-bold">
-              {formatCurrency(balances.totalBalanceUsd)} <Hint>{t("usd")}</Hint>
+              {formatUsdValueOrPlaceholder(balances.totalBalanceUsd)} <Hint>{t("usd")}</Hint>
             </ThemedText>
-            <Line>{`${rounded(balances.nativeBalance, 18, 6).toFixed()} ${t("eth")}`}</Line>
+            <Line>{`${ether} ${t("eth")}`}</Line>
           </>
         )}
       </View>
@@ -107,9 +112,11 @@ export function WalletInfoCard({
             <Spread key={address}>
               <View>
                 <Label>{symbol}</Label>
-                <Hint>{`${rounded(balance ?? 0n, decimals, 4).toFixed(4)} ${symbol}`}</Hint>
+                <Hint>
+                  {`${balance === null ? unknown : rounded(balance, decimals, 4).toFixed(4)} ${symbol}`}
+                </Hint>
               </View>
-              <Line>${balanceUsd}</Line>
+              <Line>{balanceUsd === null ? unknown : `$${balanceUsd}`}</Line>
             </Spread>
           ))}
       <Buttons actions={{ Send: onSend, Sign: onSign, Export: onExport }} />

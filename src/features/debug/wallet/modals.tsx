@@ -18,8 +18,8 @@ import { Action, Field, Label, Line, Note, Spread } from "../widgets";
 export interface Asset {
   symbol: string;
   decimals: number;
-  /** In base units. */
-  balance: bigint;
+  /** In base units; null while it isn't known. */
+  balance: bigint | null;
   /** Absent for the chain's own coin. */
   address?: string;
 }
@@ -38,7 +38,7 @@ function useConfirm(label: string, action: () => Promise<unknown>) {
 
 interface VaultModalProps {
   action: "Deposit" | "Withdraw";
-  asset: Asset;
+  asset: Asset & { balance: bigint };
   /** What "Max" fills in. */
   max: bigint;
   onConfirm: (amount: bigint) => Promise<void>;
@@ -121,7 +121,9 @@ export function SendModal({ assets, onSend, onClose }: SendModalProps) {
                 setIsListOpen(false);
               }}
             >
-              <Line>{`${one.symbol} (Balance: ${formatTokenAmount(one.balance, one.decimals)})`}</Line>
+              <Line>
+                {`${one.symbol} (Balance: ${one.balance === null ? "--" : formatTokenAmount(one.balance, one.decimals)})`}
+              </Line>
             </Pressable>
           ))}
         </ScrollView>

@@ -11,15 +11,17 @@ import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
 
 export type WalletBalances = ReturnType<typeof useWalletBalances>;
 
-/** What an address holds on the environment's EVM chain. */
+/** What an address holds on the environment's EVM chain. Null is what isn't known. */
 export function useWalletBalances(address: Address | undefined) {
   const chainId = getDefaultChainId();
   const registry = useTokenSupported(chainId);
-  const listed = ["USDC", "BTC"].map(
-    (symbol) => findToken(registry.tokenRegistry, chainId, { symbol })?.address,
+  const listed = ["USDC", "BTC"]
+    .map((symbol) => findToken(registry.tokenRegistry, chainId, { symbol }))
+    .filter((token) => token !== null);
+  const read = useEvmTokenBalances(
+    listed.map((token) => token.address),
+    address,
   );
-  const addresses = listed.filter((token) => token !== undefined);
-  const { data: tokens, isLoading } = useEvmTokenBalances(addresses, address);
   const native = useQuery({
     queryKey: balanceKeys.nativeBalance(address),
     queryFn: address ? () => getBalance(address) : skipToken,
@@ -29,22 +31,29 @@ export function useWalletBalances(address: Address | undefined) {
   const { data: ethPrice = null } = useSpotPrice("ETH", { enabled: Boolean(address) });
   const refreshBalances = useRefreshBalances();
 
-  const eth = withPrice({ ...coins.EVM, balance: native.data ?? 0n }, ethPrice);
-  const [usdc, btc] = listed.map((wanted) => tokens.find((token) => token.address === wanted));
+  const eth =
+    native.data === undefined
+      ? { balance: null, balanceUsd: null }
+      : withPrice({ ...coins.EVM, balance: native.data }, ethPrice);
+  const tokens = listed.map(
+    ({ address: token, symbol, decimals }) =>
+      read.data.find((balance) => balance.address === token) ?? {
+        address: token,
+        symbol,
+        decimals,
+        balance: null,
+        balanceUsd: null,
+      },
+  );
+  const holdings = [eth, ...tokens];
+  const isWhole =
+    listed.length > 0 &&
+    holdings.every(({ balance, balanceUsd }) => balance === 0n || balanceUsd !== null);
   return {
     nativeBalance: eth.balance,
-    usdcBalance: usdc?.balance ?? 0n,
-    usdcDecimals: usdc?.decimals ?? 6,
-    formattedUSDCBalance: usdc?.formattedBalance ?? "0",
-    usdcBalanceUsd: usdc?.balanceUsd ?? null,
-    btcBalance: btc?.balance ?? 0n,
-    btcDecimals: btc?.decimals ?? 8,
-    formattedBTCBalance: btc?.formattedBalance ?? "0",
-    btcPriceUsd: btc?.priceUsd ?? null,
-    btcBalanceUsd: btc?.balanceUsd ?? null,
     tokens,
-    totalBalanceUsd: sumOf([eth, ...tokens]),
-    isLoading: isLoading || native.isLoading || registry.isLoading,
+    totalBalanceUsd: isWhole ? sumOf(holdings) : null,
+    isLoading: read.isLoading || native.isLoading || registry.isLoading,
     refresh: async () => address && refreshBalances(address),
   };
 }

@@ -1,6 +1,8 @@
 import { Portal } from "@rn-primitives/portal";
 import { useId, useState } from "react";
 import { View } from "react-native";
+import type { KeyState } from "@/core/keys/keyService";
+import { useKeyState } from "@/core/keys/KeyServiceProvider";
 import { Pressable } from "@/ui/Pressable";
 import { Spinner } from "@/ui/Spinner";
 import { useWalletAddresses } from "@/wallet/addresses";
@@ -21,6 +23,14 @@ interface MultiChainBalanceViewProps {
   debug?: boolean;
 }
 
+/** Why there is no address. */
+const missingOwners: Record<KeyState["walletsState"], string> = {
+  loading: "Loading wallet addresses...",
+  failed: "The wallet addresses can't be read at the moment",
+  empty: "No wallet addresses provided",
+  ready: "No wallet addresses provided",
+};
+
 const ownerLine = (name: string, owner: string | undefined, override: string | undefined) =>
   `${name}: ${owner ?? "Not connected"} (${override ? "override" : "Turnkey"})`;
 
@@ -30,12 +40,13 @@ export function MultiChainBalanceView({
   debug = false,
 }: MultiChainBalanceViewProps) {
   const own = useWalletAddresses();
-  const { tokenRegistry } = useTokenSupported();
+  const { walletsState } = useKeyState();
+  const { tokenRegistry, isError } = useTokenSupported();
   const [chosen, setChosen] = useState<AssetBalance>();
   const portal = useId();
 
   const owners = { EVM: evmAddress ?? own.evmAddress, SOLANA: solanaAddress ?? own.solanaAddress };
-  if (!owners.EVM && !owners.SOLANA) return <Note lines={["No wallet addresses provided"]} />;
+  if (!owners.EVM && !owners.SOLANA) return <Note lines={[missingOwners[walletsState]]} />;
   const rows = planRows(tokenRegistry, owners);
   const chainIds = getAvailableChains().map(({ id }) => id);
 
@@ -55,6 +66,7 @@ export function MultiChainBalanceView({
       {rows.map((row) => (
         <BalanceRow key={`${row.chainId} ${row.tokenAddress}`} row={row} onPress={setChosen} />
       ))}
+      {isError && <Line>The list of tokens can't be read at the moment</Line>}
       {rows.length === 0 && <Line>No chains available for current environment</Line>}
       <Portal name={portal}>
         <WithdrawModal balance={chosen} onClose={() => setChosen(undefined)} />
@@ -72,7 +84,7 @@ function BalanceRow({
 }) {
   const { data, isError, error } = useMultiChainBalance(tokenAddress, userAddress, { chainId });
   const chain = chainName(chainId);
-  if (!data || isError) {
+  if (!data) {
     return (
       <View className="min-h-11 justify-center">
         <Spread>

@@ -51,7 +51,7 @@ function Move({
   const flow = useCCTP(direction);
   const [started, setStarted] = useState(false);
   const [resumeText, setResumeText] = useState("");
-  const { data: verdict } = useQuery({
+  const { data: verdict, isError } = useQuery({
     queryKey: debugKeys.fastAllowance(direction),
     queryFn: () => flow.checkAllowance(amount),
     gcTime: 0,
@@ -92,6 +92,7 @@ function Move({
             : `Warning: ${verdict.reason}. Transfer will be slow (15-30 min).`}
         </Line>
       )}
+      {!verdict && isError && <Line>The allowance for fast transfers can't be read</Line>}
       <CopyRow label="EVM Address" value={evmAddress} />
       <CopyRow label="Solana Address" value={solanaAddress} />
       <View>

@@ -27,7 +27,6 @@ import { getSolanaConnection } from "@/wallet/solana/connection";
 import { payCosigned } from "@/wallet/solana/cosigned";
 import { sendTransaction, type SolanaWallet } from "@/wallet/solana/sender";
 import type { useSolanaFee } from "@/wallet/solana/useSolanaFee";
-import { failureText } from "../../failure";
 
 const log = logger.child({ hook: "useCCTPOperations" });
 
@@ -47,7 +46,7 @@ interface Senders {
   fee: ReturnType<typeof useSolanaFee>;
 }
 
-/** Whether Circle still has room for a fast transfer of this amount. It never rejects. */
+/** Whether Circle still has room for a fast transfer of this amount. */
 export const checkAllowance = (route: CctpRoute, amount: bigint): Promise<AllowanceVerdict> =>
   fetchIris(
     `${getIrisBaseUrlForRoute(route)}/v2/fastBurn/USDC/allowance`,
@@ -55,12 +54,12 @@ export const checkAllowance = (route: CctpRoute, amount: bigint): Promise<Allowa
       if (!response.ok) throw new Error("Failed to fetch allowance");
       const { allowance } = (await response.json()) as { allowance: number };
       if (toBigNumber(allowance).shiftedBy(6).gte(String(amount))) return { allowed: true };
-      throw new Error(`Insufficient fast transfer allowance: ${allowance} USDC`);
+      return {
+        allowed: false,
+        reason: `Insufficient fast transfer allowance: ${allowance} USDC`,
+      };
     },
-  ).catch((error: unknown) => ({
-    allowed: false,
-    reason: failureText(error, "Unknown error checking allowance"),
-  }));
+  );
 
 export function pollAttestation(route: CctpRoute, burnTxHash: string) {
   log.info("Polling attestation", { burnTxHash });
