@@ -81,6 +81,17 @@ function Payout({ link }: { link: OfframpLink }) {
           {...buttons}
         />
       );
+    case "unverified":
+      return (
+        <TransactionStatusScreen
+          illustration={<StatusIcon status="unknown" />}
+          title={t("addMoney.offramp.unverifiedTitle")}
+          subtitle={t("addMoney.offramp.review.waitingSubtitle")}
+          primaryButton={{ label: t("common.retry"), onPress: state.retry }}
+          secondaryButton={buttons.secondaryButton}
+          onClose={close}
+        />
+      );
     case "overdue":
       return <Overdue resend={state.resend} onClose={close} />;
     case "failed":

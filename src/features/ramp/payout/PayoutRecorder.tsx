@@ -4,7 +4,7 @@ import { userIdAtom } from "@/core/session/session";
 import { useInvalidateOnramperQueries } from "../intents/queries";
 import { recordLandedPayouts } from "./record";
 
-/** Tells the backend of payouts that their screen could not record. The app's layout mounts it once. */
+/** Tells the backend of payouts that have landed. The app's layout mounts it once. */
 export function PayoutRecorder() {
   const userId = useAtomValue(userIdAtom);
   const invalidate = useInvalidateOnramperQueries();

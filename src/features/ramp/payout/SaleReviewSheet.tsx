@@ -10,7 +10,8 @@ import type { SaleTransfer } from "./checks";
 
 export interface SaleReviewProps {
   transfer: SaleTransfer;
-  confirm: () => void;
+  /** Rejects when the user's biometric check fails. */
+  confirm: () => Promise<void>;
 }
 
 /** Anybody can write a payout link, so the user sees what it asks for, with the whole address. */

@@ -4,10 +4,12 @@ import base from "../../../../sandbox/services/base";
 import { payoutQueryOf, statusOf, type Order } from "../../../../sandbox/services/ramp/model";
 import orders from "../../../../sandbox/services/ramp/orders";
 import solana from "../../../../sandbox/services/solana";
+import { sleep } from "@/core/async";
 import { payAs } from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
 import type { OfframpLink } from "@/shell/links/offrampLink";
 import { findPayment, recordPayment, signedInUser } from "@/wallet/payments/journal";
+import { PaymentFailed } from "@/wallet/payments/outcomes";
 import type { Pay } from "@/wallet/payments/pay";
 import { onramperService } from "../intents/service";
 import { proceedsOf } from "./checks";
@@ -18,12 +20,15 @@ const sandbox = useSandbox();
 const chainOf = (chain: ChainName) =>
   chain === "base" ? sandbox.world.use(base) : sandbox.world.use(solana);
 const pays = {} as Record<ChainName, Pay>;
+let stopRecording = () => {};
 beforeAll(async () => {
   await Promise.all([chainOf("base").open(), chainOf("solana").open()]);
   pays.base = await payAs(sandbox, "ann", "base-sepolia");
   pays.solana = await payAs(sandbox, "ann", "solana-devnet");
+  stopRecording = recordLandedPayouts(signedInUser(), () => {}, 20);
 }, 60_000);
 afterEach(() => sandbox.clearFaults());
+afterAll(() => stopRecording());
 
 const stranger = walletOf("a stranger").ethereum.address;
 const provider = () => sandbox.world.use(orders);
@@ -45,11 +50,10 @@ function sale(amount = "5", chain: ChainName = "base") {
     wallet,
     readIntent: onramperService.getIntent,
     patchDetails(id, details) {
-      steps.push(details.transactionSent ? "record transfer" : "record order");
+      steps.push("record order");
       return onramperService.patchOfframpDetails(id, details);
     },
     review: async () => (steps.push("review"), true),
-    guard: async () => (steps.push("guard"), true),
     onTransferring() {},
   };
   return {
@@ -58,10 +62,16 @@ function sale(amount = "5", chain: ChainName = "base") {
     wallet,
     open: (changes: Partial<PayoutContext> = {}, fields: OfframpLink = {}) =>
       payOut({ ...link, ...fields }, { ...context, ...changes }),
-    resend: (changes: Partial<PayoutContext> = {}, fields: OfframpLink = {}) =>
-      resendPayout({ ...link, ...fields }, { ...context, ...changes }),
+    resend: (isAllowed = true, fields: OfframpLink = {}) =>
+      resendPayout(
+        { ...link, ...fields },
+        { ...context, guard: async () => (steps.push("guard"), isAllowed) },
+      ),
     arrived: () => chainOf(chain).balanceOf(link.providerWalletAddress, "USDC"),
-    journal: () => findPayment({ flow: "offramp", id: order.id }),
+    /** Waits until the backend has been told of the transfer. */
+    async recorded() {
+      while (await findPayment({ flow: "offramp", id: order.id })) await sleep(20);
+    },
   };
 }
 
@@ -75,10 +85,11 @@ test.each([
 ] as const)(
   "a sale on %s pays exactly its amount, after the review",
   async (chain, amount, units) => {
-    const { open, steps, arrived, order, journal } = sale(amount, chain);
+    const { open, steps, arrived, order, recorded } = sale(amount, chain);
     expect(await open()).toEqual(sent);
-    expect(steps).toEqual(["review", "record order", "guard", "pay", "record transfer"]);
+    expect(steps).toEqual(["review", "record order", "pay"]);
     expect(await arrived()).toBe(units);
+    await recorded();
     await sandbox.world.settled();
     expect(statusOf(order)).toBe("completed");
     expect(order.offrampDetails).toEqual({
@@ -88,54 +99,50 @@ test.each([
       transactionSent: true,
       transactionHash: order.trade!.transactionHash,
     });
-    expect(await journal()).toBeUndefined();
   },
 );
 
 test("a link that arrives twice pays once", async () => {
   const { open, steps, arrived } = sale();
   expect(await Promise.all([open(), open()])).toEqual([sent, sent]);
-  expect(steps).toEqual(["review", "record order", "guard", "pay", "record transfer"]);
+  expect(steps).toEqual(["review", "record order", "pay"]);
   expect(await arrived()).toBe(5_000_000n);
 });
 
-test("a transfer that the backend wasn't told of is a success, and is never made again", async () => {
-  const { open, steps, arrived, order, journal } = sale();
-  const guard = async () => {
-    sandbox.fault({ path: `${intentPath(order)}*`, status: 502, times: 100 });
-    return true;
+test("a backend that doesn't answer after the transfer holds nobody up, and is told later", async () => {
+  const { open, wallet, steps, arrived, order, recorded } = sale();
+  const pay: Pay = (payment) => {
+    sandbox.fault({ path: `${intentPath(order)}*`, status: 502, times: 1000 });
+    return wallet.pay(payment);
   };
-  expect(await open({ guard })).toEqual(sent);
+  expect(await open({ wallet: { ...wallet, pay } })).toEqual(sent);
   steps.length = 0;
   // Neither an unreadable order nor a broken wallet turns it into a failure.
   expect(await open({ wallet: undefined })).toEqual(sent);
-  expect(await journal()).toBeDefined();
 
   sandbox.clearFaults();
-  expect(await open()).toEqual(sent);
-  expect(steps).toEqual(["record transfer", "record transfer"]);
+  await recorded();
   expect(order.offrampDetails).toMatchObject({ transactionSent: true });
-  expect(await journal()).toBeUndefined();
+  expect(await open()).toEqual(sent);
+  expect(steps).toEqual([]);
   expect(await arrived()).toBe(5_000_000n);
 });
 
-test("a landed transfer is recorded without its link, and again after a failure", async () => {
-  const { open, order, journal } = sale();
-  const patchDetails: PayoutContext["patchDetails"] = async (_, { transactionSent }) => {
-    if (transactionSent) throw new TypeError("fetch failed");
-  };
-  await open({ patchDetails });
-  sandbox.fault({ path: `${intentPath(order)}/*`, status: 502 });
-  let stop = () => {};
-  await new Promise<void>((recorded) => (stop = recordLandedPayouts(signedInUser(), recorded, 0)));
-  stop();
-  expect(order.offrampDetails).toMatchObject({ transactionSent: true });
-  expect(await journal()).toBeUndefined();
+test("what can't be read before the transfer is no failure, and can be tried again", async () => {
+  const { open, steps, order } = sale();
+  expect(await open({ wallet: undefined })).toEqual({ status: "unverified" });
+  sandbox.fault({ path: intentPath(order), status: 502 });
+  expect(await open()).toEqual({ status: "unverified" });
+  expect(steps).toEqual([]);
+  sandbox.fault({ path: `${intentPath(order)}/offramp-details`, drop: "request" });
+  expect(await open()).toEqual({ status: "unverified" });
+  expect(await open()).toEqual(sent);
 });
 
 test("an earlier attempt's update that arrives late doesn't make a paid sale payable", async () => {
-  const { open, steps, order } = sale();
+  const { open, steps, order, recorded } = sale();
   await open();
+  await recorded();
   await sandbox.world.settled();
   order.webhooks.shift();
   await onramperService.patchOfframpDetails(order.id, { transactionSent: false });
@@ -172,10 +179,11 @@ describe("a payout on Base that was journalled but never sent", () => {
     expect(steps).toEqual([]);
 
     const before = sandbox.requests.length;
-    await Promise.all([resend({}, { inAmount: "50", providerWalletAddress: stranger }), resend()]);
+    const other = { inAmount: "50", providerWalletAddress: stranger };
+    await Promise.all([resend(true, other), resend()]);
     expect(await open()).toEqual(sent);
     await resend();
-    expect(steps).toEqual(["guard", "pay", "record transfer"]);
+    expect(steps).toEqual(["guard", "pay"]);
     expect(await arrived()).toBe(5_000_000n);
     const nonces = sandbox.requests
       .slice(before)
@@ -187,15 +195,15 @@ describe("a payout on Base that was journalled but never sent", () => {
 
   test("is not resent without the guard, on another chain, or for a paid or ended order", async () => {
     const { open, resend, steps, order } = await unsentSale();
-    await resend({ guard: async () => false });
-    await expect(resend({}, { sourceCurrency: "usdc_solana" })).rejects.toThrow("Network");
+    await resend(false);
+    await expect(resend(true, { sourceCurrency: "usdc_solana" })).rejects.toThrow("Network");
     order.offrampDetails = { transactionHash: "0x1" };
     await expect(resend()).rejects.toThrow("This order has already been paid");
     order.offrampDetails = {};
     await provider().finish(order, "canceled");
     await expect(resend()).rejects.toThrow("This order has already ended");
     expect((await open()).status).toBe("unknown");
-    expect(steps).toEqual([]);
+    expect(steps).toEqual(["guard"]);
   });
 });
 
@@ -237,14 +245,15 @@ test("an order that is canceled during the review is not paid", async () => {
   expect(steps).toEqual([]);
 });
 
-test("a refused biometric prompt sends nothing, and pins the order's address", async () => {
-  const { open, steps } = sale();
-  const guard = async () => false;
-  expect(await open({ guard })).toEqual(failure("Biometric authentication required"));
+test("a sale is paid only to the address that was reviewed first", async () => {
+  const { open, steps, wallet } = sale();
+  const pay: Pay = async () => ({ status: "failed", error: new PaymentFailed("Refused") });
+  await open({ wallet: { ...wallet, pay } });
+  steps.length = 0;
   expect(await open({}, { providerWalletAddress: stranger })).toEqual(
     failure("Deposit address does not match the order"),
   );
-  expect(steps).toEqual(["review", "record order"]);
+  expect(steps).toEqual([]);
 });
 
 test.each<[OfframpLink, string]>([

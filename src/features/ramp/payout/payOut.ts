@@ -1,10 +1,11 @@
+import { isAnswer, isRefused } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import type { OfframpLink } from "@/shell/links/offrampLink";
 import { findPayment } from "@/wallet/payments/journal";
 import type { PaymentOutcome } from "@/wallet/payments/outcomes";
 import type { Pay } from "@/wallet/payments/pay";
 import { paymentStatus } from "@/wallet/payments/payOnce";
-import type { OnramperIntent } from "../intents/model";
+import type { OfframpDetails, OnramperIntent } from "../intents/model";
 import {
   chainOfSale,
   checkLink,
@@ -14,7 +15,7 @@ import {
   type Sale,
   type SaleTransfer,
 } from "./checks";
-import { enqueueForSale, flow, forgetPayout, recordTransfer, type PatchDetails } from "./record";
+import { enqueueForSale, flow } from "./record";
 
 const log = logger.child({ module: "offrampPayout" });
 
@@ -24,6 +25,8 @@ export type PayoutResult =
   | { status: "sent" }
   /** The user left without confirming. */
   | { status: "declined" }
+  /** Nothing has been sent, because the order or the wallet couldn't be read. Another try may succeed. */
+  | { status: "unverified" }
   | { status: "failed"; error: unknown }
   | UnknownOutcome;
 
@@ -32,12 +35,14 @@ export interface PayoutContext {
   wallet: (Funds & { pay: Pay }) | undefined;
   /** Must ask the backend, not a cache. */
   readIntent(id: string): Promise<OnramperIntent>;
-  patchDetails: PatchDetails;
-  /** Shows the transfer, and resolves to true only after the user's tap. */
+  patchDetails(id: string, details: Partial<OfframpDetails>): Promise<unknown>;
+  /** Shows the transfer, and resolves to true only after the user's tap and biometric check. */
   review(transfer: SaleTransfer): Promise<boolean>;
-  guard(): Promise<boolean>;
   onTransferring(): void;
 }
+
+/** Something couldn't be read or written before the payment, which says nothing about the sale. */
+class Unverified extends Error {}
 
 /**
  * Pays the sale that a link describes, at most once. A second call for the same sale waits for the
@@ -49,7 +54,7 @@ export async function payOut(link: OfframpLink, context: PayoutContext): Promise
     return await enqueueForSale(sale.partnerContext, () => run(sale, context));
   } catch (error) {
     log.error("Offramp failed", { error });
-    return { status: "failed", error };
+    return error instanceof Unverified ? { status: "unverified" } : { status: "failed", error };
   }
 }
 
@@ -59,7 +64,7 @@ async function run(sale: Sale, context: PayoutContext): Promise<PayoutResult> {
   if (earlier) return earlier;
 
   const { wallet } = context;
-  if (!wallet) throw new Error(`Chain transfer not ready for ${chainOfSale(sale)}`);
+  if (!wallet) throw new Unverified(`Chain transfer not ready for ${chainOfSale(sale)}`);
   const transfer = checkTransfer(sale, wallet);
   log.info("Offramp validation passed", {
     partnerContext: id,
@@ -73,7 +78,7 @@ async function run(sale: Sale, context: PayoutContext): Promise<PayoutResult> {
   const meanwhile = await checkUnpaid(sale, context);
   if (meanwhile) return meanwhile;
 
-  await context.patchDetails(id, {
+  const order = {
     offramp: "",
     transactionId: "",
     targetCurrency: "",
@@ -82,8 +87,10 @@ async function run(sale: Sale, context: PayoutContext): Promise<PayoutResult> {
     paramsChecked: true,
     transactionSent: false,
     paymentCheck: false,
+  };
+  await context.patchDetails(id, order).catch((error: unknown) => {
+    throw isRefused(error) ? error : new Unverified("Failed to record the order");
   });
-  if (!(await context.guard())) throw new Error("Biometric authentication required");
 
   context.onTransferring();
   const { toAddress, tokenAddress, amount, formattedAmount, symbol } = transfer;
@@ -96,7 +103,8 @@ async function run(sale: Sale, context: PayoutContext): Promise<PayoutResult> {
     transfer: { toAddress, tokenAddress, amount, skipFeePayment: true },
   });
   if (outcome.status === "failed") throw outcome.error;
-  return outcome.status === "unknown" ? outcome : finish(id, outcome.hash, context);
+  // `PayoutRecorder` tells the backend, which may take a minute to answer.
+  return outcome.status === "unknown" ? outcome : { status: "sent" };
 }
 
 /**
@@ -104,31 +112,29 @@ async function run(sale: Sale, context: PayoutContext): Promise<PayoutResult> {
  * throws unless the order can be paid.
  */
 async function checkUnpaid(sale: Sale, context: PayoutContext): Promise<PayoutResult | undefined> {
-  const { partnerContext } = sale;
-  const intent = await context.readIntent(partnerContext).catch((error: unknown) => {
-    log.warn("Failed to read the intent", { error, partnerContext });
-  });
-  // The hash alone decides: an earlier attempt's update that arrives late resets `transactionSent`.
-  const transactionHash = intent?.offrampDetails?.transactionHash;
-  if (transactionHash) {
-    log.info("Transfer already sent, skipping duplicate", { partnerContext, transactionHash });
-    await forgetPayout(partnerContext);
-    return { status: "sent" };
-  }
-
+  const { partnerContext: id } = sale;
   // The journal comes before any refusal, because "failed" must never be said of money that has left.
-  const payment = await paymentStatus({ flow, id: partnerContext });
-  if (payment?.status === "confirmed") return finish(partnerContext, payment.hash, context);
+  const payment = await paymentStatus({ flow, id });
+  if (payment?.status === "confirmed") return { status: "sent" };
   if (payment?.status === "unknown") return payment;
 
-  if (!intent) throw new Error("Failed to validate transaction");
+  const intent = await context.readIntent(id).catch((error: unknown) => {
+    log.warn("Failed to read the intent", { error, partnerContext: id });
+    const message = "Failed to validate transaction";
+    throw isAnswer(error) ? new Error(message) : new Unverified(message);
+  });
+  // The hash alone decides: an earlier attempt's update that arrives late resets `transactionSent`.
+  const transactionHash = intent.offrampDetails?.transactionHash;
+  if (transactionHash) {
+    log.info("Transfer already sent, skipping duplicate", { partnerContext: id, transactionHash });
+    return { status: "sent" };
+  }
   checkOrder(sale, intent);
   return undefined;
 }
 
-async function finish(id: string, hash: string, context: PayoutContext): Promise<PayoutResult> {
-  await recordTransfer(id, hash, context.patchDetails);
-  return { status: "sent" };
+interface ResendContext extends Pick<PayoutContext, "wallet" | "readIntent"> {
+  guard: () => Promise<boolean>;
 }
 
 /**
@@ -136,23 +142,21 @@ async function finish(id: string, hash: string, context: PayoutContext): Promise
  * Both copies share a nonce, so only one can land. The journal tells how it ends; this throws when
  * the order forbids it, which says nothing about the first copy.
  */
-export async function resendPayout(
-  link: OfframpLink,
-  { wallet, readIntent, guard }: Pick<PayoutContext, "wallet" | "readIntent" | "guard">,
-): Promise<void> {
+export async function resendPayout(link: OfframpLink, context: ResendContext): Promise<void> {
   const sale = checkLink(link);
   const { partnerContext: id } = sale;
   const chainId = chainOfSale(sale);
+  const { wallet } = context;
   if (!wallet) throw new Error(`Chain transfer not ready for ${chainId}`);
 
   await enqueueForSale(id, async () => {
     const open = await findPayment({ flow, id });
     if (!open?.summary || open.result || !("operations" in open.trace)) return;
     if (open.chainId !== chainId) throw new Error("Network does not match the order");
-    const intent = await readIntent(id);
+    const intent = await context.readIntent(id);
     if (intent.offrampDetails?.transactionHash) throw new Error("This order has already been paid");
     checkOrder(sale, intent);
-    if (!(await guard())) return;
+    if (!(await context.guard())) return;
 
     // The journal holds what the user reviewed. This link may be another one.
     const { payee: toAddress, token: tokenAddress, amount } = open.summary;

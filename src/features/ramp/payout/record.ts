@@ -9,7 +9,6 @@ import {
   startedPayments,
   type StartedPayment,
 } from "@/wallet/payments/journal";
-import type { OfframpDetails } from "../intents/model";
 import { onramperService } from "../intents/service";
 
 const log = logger.child({ module: "offrampPayout" });
@@ -17,27 +16,23 @@ const log = logger.child({ module: "offrampPayout" });
 /** A payout's id in the journal is the id of its sale. */
 export const flow = "offramp";
 
-export type PatchDetails = (id: string, details: Partial<OfframpDetails>) => Promise<unknown>;
-
 /** Serialises the work on one sale, so that its journal entry can't vanish between a check and a payment. */
 export const enqueueForSale = createKeyedQueue();
 
-/** An entry that stays behind does no harm. */
-export const forgetPayout = (id: string) =>
-  forgetPayment({ flow, id }).catch((error: unknown) =>
-    log.warn("Failed to clear the payout from the journal", { error }),
-  );
-
 /** Tells the backend of a transfer that has landed. Until it knows, the journal prevents a second one. */
-export async function recordTransfer(id: string, hash: string, patchDetails: PatchDetails) {
+async function recordTransfer(id: string, hash: string) {
   log.info("Offramp transfer completed", { hash });
+  const details = { transactionSent: true, transactionHash: hash, paymentCheck: false };
   try {
-    await patchDetails(id, { transactionSent: true, transactionHash: hash, paymentCheck: false });
+    await onramperService.patchOfframpDetails(id, details);
   } catch (error) {
     log.error("Failed to record the offramp transfer", { error, partnerContext: id });
     return isRefused(error) ? "refused" : "failed";
   }
-  await forgetPayout(id);
+  // An entry that stays behind does no harm.
+  await forgetPayment({ flow, id }).catch((error: unknown) =>
+    log.warn("Failed to clear the payout from the journal", { error }),
+  );
   return "recorded";
 }
 
@@ -47,10 +42,9 @@ const hashOf = (payment: StartedPayment | undefined) =>
     : undefined;
 
 /**
- * Records the payouts that have landed without the backend being told, also those from before a
- * restart. Runs until the returned function is called.
+ * Tells the backend of every payout that lands, also of those from before a restart. Runs until the returned function is called.
  */
-export function recordLandedPayouts(userId: string, onRecorded: () => void, retryDelay = 30_000) {
+export function recordLandedPayouts(userId: string, onRecorded: () => void, retryDelay = 10_000) {
   let isStopped = false;
   /** Each sale is taken up once; a refused one waits for the next start of the app. */
   const taken = new Set<string>();
@@ -60,7 +54,7 @@ export function recordLandedPayouts(userId: string, onRecorded: () => void, retr
     const result = await enqueueForSale(id, async () => {
       const hash = hashOf(await findPayment({ userId, flow, id }));
       if (!hash || isStopped || signedInUser() !== userId) return undefined;
-      return recordTransfer(id, hash, onramperService.patchOfframpDetails);
+      return recordTransfer(id, hash);
     }).catch(() => "failed");
     if (isStopped) return;
     if (result === "recorded") onRecorded();

@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useRef, useState } from "react";
-import { abortAfter } from "@/core/async";
+import { isAnswer } from "@/core/api/errors";
+import { abortAfter, sleep } from "@/core/async";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import type { OfframpLink } from "@/shell/links/offrampLink";
 import { useFollowedOutcome, useOpenPayments } from "@/wallet/payments/openPayments";
@@ -15,21 +16,24 @@ import { payOut, resendPayout, type PayoutContext, type PayoutResult } from "./p
 import { flow } from "./record";
 import { usePayoutWallet } from "./usePayoutWallet";
 
-/** Long enough for three retries. The user can't leave the screen in the meantime. */
-const READ_TIMEOUT_MS = 15_000;
+/** The user can't leave the screen in the meantime. */
+const READ_TIMEOUT_MS = 30_000;
+const READ_AGAIN_MS = 2000;
 
 export type PayoutState =
   | { status: "validating" }
-  | { status: "reviewing"; transfer: SaleTransfer; confirm: () => void }
+  | { status: "reviewing"; transfer: SaleTransfer; confirm: () => Promise<void> }
   | { status: "transferring" }
   /** Unknown, and the network has not seen it for minutes. */
   | { status: "overdue"; resend: () => Promise<void> }
-  | PayoutResult;
+  | { status: "unverified"; retry: () => void }
+  | Exclude<PayoutResult, { status: "unverified" }>;
 
 /** Runs the payout of a link once, and tells how far it has come. */
 export function usePayout(link: OfframpLink): PayoutState {
   const [state, setState] = useState<PayoutState>({ status: "validating" });
-  const { wallet, isLoading } = usePayoutWallet(link);
+  const [attempt, setAttempt] = useState(1);
+  const { wallet, isLoading } = usePayoutWallet(link, attempt);
   const biometrics = useBiometricGuard();
   const guard = () => biometrics.guard("transaction_confirm");
   const { mutateAsync: patch } = usePatchOfframpDetails();
@@ -53,7 +57,9 @@ export function usePayout(link: OfframpLink): PayoutState {
       if (!screen.current.isOpen) return resolve(false);
       screen.current.decline = () => resolve(false);
       let isConfirmed = false;
-      const confirm = () => {
+      const confirm = async () => {
+        // An error leaves the sheet open.
+        if (!(await guard())) throw new Error("Biometric authentication required");
         if (!isConfirmed) setState({ status: "validating" });
         isConfirmed = true;
         resolve(true);
@@ -62,27 +68,41 @@ export function usePayout(link: OfframpLink): PayoutState {
     });
 
   const readIntent = (id: string) =>
-    abortAfter(READ_TIMEOUT_MS, () =>
-      client.fetchQuery({
-        queryKey: onramperKeys.intent(id),
-        queryFn: () => onramperService.getIntent(id),
-        staleTime: 0,
-      }),
-    );
+    abortAfter(READ_TIMEOUT_MS, async (signal) => {
+      const read = () =>
+        client.fetchQuery({
+          queryKey: onramperKeys.intent(id),
+          queryFn: () => onramperService.getIntent(id),
+          staleTime: 0,
+          retry: false,
+        });
+      for (;;) {
+        try {
+          return await read();
+        } catch (error) {
+          if (signal.aborted || isAnswer(error)) throw error;
+          await sleep(READ_AGAIN_MS);
+        }
+      }
+    });
 
-  const hasStarted = useRef(false);
+  function retry() {
+    setState({ status: "validating" });
+    setAttempt(attempt + 1);
+  }
+
+  const started = useRef(0);
   useEffect(() => {
-    if (isLoading || hasStarted.current) return;
-    hasStarted.current = true;
+    if (isLoading || started.current === attempt) return;
+    started.current = attempt;
     void payOut(link, {
       wallet,
       readIntent,
       patchDetails,
       review,
-      guard,
       onTransferring: () => setState({ status: "transferring" }),
     }).then((result) => {
-      setState(result);
+      setState(result.status === "unverified" ? { ...result, retry } : result);
       invalidate();
     });
   });

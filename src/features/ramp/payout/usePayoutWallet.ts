@@ -10,8 +10,11 @@ import type { PayoutContext } from "./payOut";
 
 const SETUP_TIMEOUT_MS = 30_000;
 
-/** The wallet of the sale's chain. It counts as loading until it is ready, but for 30 s at most. */
-export function usePayoutWallet(link: OfframpLink) {
+/**
+ * The wallet of the sale's chain. It counts as loading until all of it has been read, but for 30 s at
+ * most in each of the user's attempts.
+ */
+export function usePayoutWallet(link: OfframpLink, attempt: number) {
   const chainId = chainOfSale(link);
   const { pay, isReady, fromAddress } = usePayment(chainId);
   const { evmAddress, solanaAddress } = useWalletAddresses();
@@ -21,15 +24,16 @@ export function usePayoutWallet(link: OfframpLink) {
   // An older, lower balance from the cache would refuse a sale that the user can afford.
   const balance = useMultiChainBalance(token?.address, fromAddress, { chainId, staleTime: 0 });
 
-  const [isOverdue, setOverdue] = useState(false);
+  const [overdueAttempt, setOverdue] = useState(0);
   useEffect(() => {
-    const timer = setTimeout(() => setOverdue(true), SETUP_TIMEOUT_MS);
+    const timer = setTimeout(() => setOverdue(attempt), SETUP_TIMEOUT_MS);
     return () => clearTimeout(timer);
-  }, []);
+  }, [attempt]);
 
+  const isBalanceRead = balance.data !== undefined && !balance.isError && !balance.isRefetching;
   const wallet: PayoutContext["wallet"] =
-    isReady && token !== undefined && !balance.isLoading && !balance.isRefetching
-      ? { pay, evmAddress, solanaAddress, token, balance: balance.data }
+    isReady && (token === null || isBalanceRead)
+      ? { pay, evmAddress, solanaAddress, token: token ?? null, balance: balance.data }
       : undefined;
-  return { wallet, isLoading: !wallet && !isOverdue };
+  return { wallet, isLoading: !wallet && overdueAttempt !== attempt };
 }
