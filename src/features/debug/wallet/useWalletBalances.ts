@@ -4,7 +4,7 @@ import { useEvmTokenBalances } from "@/wallet/balances/evmTokens";
 import { coins, sumOf, withPrice } from "@/wallet/balances/holding";
 import { useRefreshBalances } from "@/wallet/balances/refresh";
 import { getDefaultChainId } from "@/wallet/chains";
-import { getBalance } from "@/wallet/evm/reads";
+import { readEvmBalance } from "@/wallet/evm/reads";
 import { balanceKeys } from "@/wallet/queryKeys";
 import { useSpotPrice } from "@/wallet/tokens/prices";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
@@ -17,14 +17,14 @@ export function useWalletBalances(address: Address | undefined) {
   const registry = useTokenSupported(chainId);
   const listed = ["USDC", "BTC"]
     .map((symbol) => findToken(registry.tokenRegistry, chainId, { symbol }))
-    .filter((token) => token !== null);
+    .filter((token) => token != null);
   const read = useEvmTokenBalances(
     listed.map((token) => token.address),
     address,
   );
   const native = useQuery({
     queryKey: balanceKeys.nativeBalance(address),
-    queryFn: address ? () => getBalance(address) : skipToken,
+    queryFn: address ? () => readEvmBalance(address) : skipToken,
     staleTime: 30_000,
     gcTime: 300_000,
   });
