@@ -32,7 +32,7 @@ export type LuckyDrawClaimSuccessParams = {
 
 export const claimSuccessParamsOf = (
   shareCode: string,
-  group: LuckyDrawGroup | null,
+  group: LuckyDrawGroup | null | undefined,
   token: PrizeToken | null,
   { rewardAmount }: ClaimLuckyDrawResult,
 ): LuckyDrawClaimSuccessParams => ({

@@ -51,14 +51,15 @@ export const useGetDraftGroup = () => useQuery(draftGroupQuery);
 const groupQuery = (shareCode: string) =>
   queryOptions({
     queryKey: luckyDrawKeys.groupInfo(shareCode),
-    queryFn: () => service.getLuckyDrawInfo(shareCode),
+    // Without a code there is no draw, which a disabled query could never say.
+    queryFn: () => (shareCode ? service.getLuckyDrawInfo(shareCode) : null),
     ...groupTimes,
   });
 
 const claimStatusQuery = (shareCode: string) =>
   queryOptions({
     queryKey: luckyDrawKeys.userClaimStatus(shareCode),
-    queryFn: () => service.getUserClaimStatus(shareCode),
+    queryFn: () => (shareCode ? service.getUserClaimStatus(shareCode) : null),
     ...claimStatusTimes,
   });
 
@@ -69,7 +70,7 @@ export const prefetchUserClaimStatus = (client: QueryClient, shareCode: string) 
   client.prefetchQuery(claimStatusQuery(shareCode));
 
 export const useGetLuckyDrawInfo = (shareCode: Id, enabled = true) =>
-  useQuery({ ...groupQuery(shareCode ?? ""), enabled: enabled && !!shareCode });
+  useQuery({ ...groupQuery(shareCode ?? ""), enabled });
 
 export const useGetLuckyDrawInfoByGroupId = (groupId: Id, enabled = true) =>
   useQuery({
@@ -80,10 +81,7 @@ export const useGetLuckyDrawInfoByGroupId = (groupId: Id, enabled = true) =>
   });
 
 export const useGetUserClaimStatus = (shareCode: Id, enabled = true) =>
-  useQuery({
-    ...claimStatusQuery(shareCode ?? ""),
-    enabled: enabled && !!shareCode,
-  });
+  useQuery({ ...claimStatusQuery(shareCode ?? ""), enabled });
 
 export const useGetUserClaimStatusByGroupId = (groupId: Id, enabled = true) =>
   useQuery({

@@ -1,6 +1,6 @@
 import { useTranslation } from "@/i18n/i18n";
 import { EmptyGift } from "../illustrations/gifts";
-import { useGetLuckyDrawInfo } from "../queries";
+import type { LuckyDrawGroup } from "../model";
 import { Hero } from "../widgets/Hero";
 import { InstantHowItWorks } from "../widgets/HowItWorks";
 import { Promotions } from "../widgets/promotions";
@@ -8,9 +8,8 @@ import { WinnersSection } from "../widgets/WinnersSection";
 import { claimedWinnersOf } from "../winners";
 
 /** For an instant draw that is over, and for a link without a draw. */
-export function ClaimExpiredContent({ shareCode }: { shareCode: string }) {
+export function ClaimExpiredContent({ group }: { group: LuckyDrawGroup | null }) {
   const { t } = useTranslation();
-  const { data: group, isLoading } = useGetLuckyDrawInfo(shareCode);
   const winners = claimedWinnersOf(group).map((winner) => ({ ...winner, avatarUrl: "" }));
   return (
     <>
@@ -19,7 +18,7 @@ export function ClaimExpiredContent({ shareCode }: { shareCode: string }) {
         title={t(group ? "luckyDrawExpired.expiredTitle" : "luckyDrawExpired.notFoundTitle")}
       />
       <Promotions />
-      <WinnersSection data={winners} isLoading={isLoading} />
+      <WinnersSection data={winners} />
       <InstantHowItWorks amountText={t("luckDrawAllClaim.drawAmountDesc")} />
     </>
   );

@@ -9,7 +9,7 @@ import type { InstantClaimData } from "./useLuckyDrawClaimData";
 
 export function InstantView({ data }: { data: InstantClaimData }) {
   const { t } = useTranslation("luckyDrawClaim");
-  const { creatorName, isLoading } = data;
+  const { creatorName } = data;
   const pool = describePrize(data.tokenInfo, data.groupInfo.totalRewards);
   return (
     <>
@@ -21,11 +21,11 @@ export function InstantView({ data }: { data: InstantClaimData }) {
             : t("screenTitle", { creatorName })
         }
       >
-        <PrizePool label={t("totalAmountTitle")} prize={isLoading ? null : pool} />
+        <PrizePool label={t("totalAmountTitle")} prize={pool} />
         <InstantAction data={data} />
       </Hero>
       <InstantHowItWorks amountText={t("drawAmountDesc", { amount: pool.formattedUsdValue })} />
-      <WinnersSection data={data.winnersData} isLoading={isLoading} />
+      <WinnersSection data={data.winnersData} />
     </>
   );
 }

@@ -131,7 +131,6 @@ export function ParticipantsSection({ data }: ViewProps) {
     >
       <WinnersCarousel
         data={data.joinersData}
-        isLoading={data.isLoadingJoiners}
         emptyMessage="No participants yet"
         showAmounts={false}
       />

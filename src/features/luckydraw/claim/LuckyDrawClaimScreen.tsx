@@ -1,9 +1,10 @@
+import type { ReactNode } from "react";
 import { View } from "react-native";
 import { SafeArea } from "@/ui/SafeArea";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { useGetLuckyDrawInfo } from "../queries";
 import { RulesHeader } from "../widgets/rulesSheet";
-import { MessageScreen } from "../widgets/screenStates";
+import { DrawScreen, MessageScreen } from "../widgets/screenStates";
 import { ClaimExpiredContent } from "./ClaimExpiredContent";
 import { InstantView } from "./InstantView";
 import { RedirectToOutcome } from "./RedirectToOutcome";
@@ -13,24 +14,24 @@ import { isScheduledType, useLuckyDrawClaimData } from "./useLuckyDrawClaimData"
 /** Where every shared link to a draw lands. */
 export function LuckyDrawClaimScreen() {
   const { code = "" } = useRouteParams<{ code?: string }>();
-  const { data: group, isLoading, isFetched, refetch } = useGetLuckyDrawInfo(code);
-  // After a failure, the content's own query reads again; unmounting it for that would loop.
-  if (isLoading && !isFetched) return <MessageScreen text="Loading..." />;
-
-  const isOver = group?.status !== "ACTIVE";
-  if (isOver && group?.type === "SCHEDULED") {
-    return <RedirectToOutcome to="/luckydraw/claim/winners" code={code} />;
-  }
-  return (
-    <SafeArea className="bg-background" header={<RulesHeader />} onRefresh={() => refetch()}>
-      <View className="gap-6 px-4 pb-6">
-        {isOver ? (
-          <ClaimExpiredContent shareCode={code} />
-        ) : (
-          <ClaimActiveContent shareCode={code} />
-        )}
-      </View>
+  const group = useGetLuckyDrawInfo(code);
+  const show = (content: ReactNode) => (
+    <SafeArea className="bg-background" header={<RulesHeader />} onRefresh={() => group.refetch()}>
+      <View className="gap-6 px-4 pb-6">{content}</View>
     </SafeArea>
+  );
+  return (
+    <DrawScreen
+      read={group}
+      loading={<MessageScreen text="Loading..." />}
+      none={show(<ClaimExpiredContent group={null} />)}
+    >
+      {(draw) => {
+        if (draw.status === "ACTIVE") return show(<ClaimActiveContent shareCode={code} />);
+        if (draw.type !== "SCHEDULED") return show(<ClaimExpiredContent group={draw} />);
+        return <RedirectToOutcome to="/luckydraw/claim/winners" code={code} />;
+      }}
+    </DrawScreen>
   );
 }
 

@@ -21,7 +21,7 @@ import type { ScheduledClaimData } from "./useLuckyDrawClaimData";
 /** An active scheduled draw as its viewer sees it: before the start, ready to draw, or won. */
 export function ScheduleView({ data }: { data: ScheduledClaimData }) {
   const { t } = useTranslation();
-  const { shareCode, groupInfo, tokenInfo, creatorName, isLoading } = data;
+  const { shareCode, groupInfo, tokenInfo, creatorName } = data;
   const timeline = useScheduledTimeline(groupInfo.status, data.startTime);
   const view = scheduleViewOf(data);
   if (view === "missed") {
@@ -32,9 +32,7 @@ export function ScheduleView({ data }: { data: ScheduledClaimData }) {
 
   const pool = describePrize(tokenInfo, groupInfo.totalRewards);
   const reward = describePrize(tokenInfo, data.userLuckyDraw?.rewardAmount);
-  const prizePool = (
-    <PrizePool label={t("luckyDrawClaim.totalAmountTitle")} prize={isLoading ? null : pool} />
-  );
+  const prizePool = <PrizePool label={t("luckyDrawClaim.totalAmountTitle")} prize={pool} />;
   const won = data.userLuckyDraw?.rewardAmount ? reward.worth : "--";
   const message =
     view === "winner"
@@ -68,12 +66,7 @@ export function ScheduleView({ data }: { data: ScheduledClaimData }) {
       {view === "join" ? (
         <ParticipantsSection data={data} />
       ) : (
-        <WinnersSection
-          title="Winners"
-          emptyMessage="No winners yet"
-          data={data.winnersData}
-          isLoading={isLoading}
-        />
+        <WinnersSection title="Winners" emptyMessage="No winners yet" data={data.winnersData} />
       )}
     </>
   );

@@ -20,6 +20,7 @@ import {
 import { swipeCard } from "@/ui/testing/gestures";
 import { renderApp } from "@/ui/testing/renderApp";
 import { LuckyDrawDetailScreen } from "../mine/LuckyDrawDetailScreen";
+import { LuckyDrawParticipantsScreen } from "../mine/LuckyDrawParticipantsScreen";
 import { ScheduledDetailScreen } from "../mine/ScheduledDetailScreen";
 import { luckyDrawKeys } from "../queries";
 import { LuckyDrawClaimSuccessScreen } from "../reveal/LuckyDrawClaimSuccessScreen";
@@ -60,6 +61,7 @@ const open = (path: string) =>
       home: () => null,
       "luckydraw/[code]": LuckyDrawDetailScreen,
       "luckydraw/scheduled-detail": ScheduledDetailScreen,
+      "luckydraw/participants": LuckyDrawParticipantsScreen,
       "luckydraw/claim/[code]": LuckyDrawClaimScreen,
       "luckydraw/claim/reveal": LuckyDrawRevealScreen,
       "luckydraw/claim/success": LuckyDrawClaimSuccessScreen,
@@ -82,6 +84,22 @@ async function reveal(code: string, button = "Try Your Luck Now") {
   await swipeCard(/Swipe to reveal/);
   return app;
 }
+
+test.each([
+  ["ann-instant", "Lucky Draw detail"],
+  ["scheduled-detail?code=ann-upcoming", "Winner slots"],
+  ["claim/ann-instant", "How it works"],
+  ["claim/winners?code=mei-lost", "Total winners"],
+  ["participants?code=ann-upcoming", "All participants (0)"],
+])("%s says that it can't be read, not that it doesn't exist", async (path, content) => {
+  sandbox.fault({ method: "GET", path: `${GROUPS}/*`, status: 503, times: 99 });
+  open(path);
+  await screen.findByText("Couldn't load this");
+  expect(screen.queryByText(/not found|no prize|expired/i)).toBeNull();
+  sandbox.clearFaults();
+  await press("Retry");
+  await screen.findByText(content);
+});
 
 describe("an instant draw", () => {
   const claim = { method: "POST", path: `${GROUPS}/bo-instant/claims` };

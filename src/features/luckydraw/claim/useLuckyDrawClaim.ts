@@ -13,7 +13,7 @@ export function useLuckyDrawClaim(shareCode: string) {
   const group = useGetLuckyDrawInfo(shareCode);
   const standing = useGetUserClaimStatus(shareCode);
   const claim = useClaimLuckyDraw();
-  const groupInfo = group.data ?? null;
+  const groupInfo = group.data;
   const chainType = groupInfo?.chainType;
   const { networkType, address, refreshAfterPayout } = useDrawWallet(chainType);
 
@@ -34,13 +34,15 @@ export function useLuckyDrawClaim(shareCode: string) {
   }
 
   return {
+    group,
     groupInfo,
     claimStatus: standing.data?.claimStatus ?? null,
     userLuckyDraw: standing.data?.userLuckyDraw ?? undefined,
     isDrawn: standing.data?.isDrawn ?? false,
     networkType,
     chainName: chainType ? getChainDisplayName(chainType) : "",
-    isLoading: group.isLoading || (standing.isLoading && !standing.isFetched),
+    /** The draw or the viewer's standing in it isn't known yet. */
+    isLoading: groupInfo === undefined || standing.data === undefined,
     /** The backend answered the last question about the viewer's standing. "No record" is an answer. */
     isStatusAnswered: standing.isSuccess,
     claimLuckyDraw,

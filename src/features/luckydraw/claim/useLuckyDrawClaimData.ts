@@ -3,6 +3,7 @@ import { useEffect, useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { explainFailure } from "@/core/api/explainFailure";
 import { useProfile } from "@/core/profile";
+import type { Read } from "@/core/reads";
 import { signedInUserId } from "@/core/userStorage";
 import { toast } from "@/ui/toast/toast";
 import { useCountdown } from "@/ui/useCountdown";
@@ -25,6 +26,7 @@ interface CommonClaimData {
   groupInfo: LuckyDrawGroup;
   claimStatus: LuckyDrawClaimStatus | null;
   userLuckyDraw: UserLuckyDraw | undefined;
+  /** The viewer's standing isn't known yet. */
   isLoading: boolean;
   tokenInfo: PrizeToken | null;
   /** Dollar values are null without a price. */
@@ -51,7 +53,6 @@ export interface ScheduledClaimData extends CommonClaimData, ScheduleStanding {
   countdown: CountdownParts;
   closeCountdown: CountdownParts;
   joinersData: WinnerItem[];
-  isLoadingJoiners: boolean;
   isOwner: boolean;
   winnerSlots: number;
   totalClaimedRewardsUsd: string | null;
@@ -62,14 +63,15 @@ export type LuckyDrawClaimData = InstantClaimData | ScheduledClaimData;
 export const isInstantType = (data: LuckyDrawClaimData) => data.drawType === "INSTANT";
 export const isScheduledType = (data: LuckyDrawClaimData) => data.drawType === "SCHEDULED";
 
-/** Everything that a viewer of a shared draw sees and can do. `data` is null without a group. */
-export function useLuckyDrawClaimData({ shareCode }: { shareCode: string }): {
-  data: LuckyDrawClaimData | null;
-  isLoading: boolean;
-} {
+/** Everything that a viewer of a shared draw sees and can do. */
+export function useLuckyDrawClaimData({
+  shareCode,
+}: {
+  shareCode: string;
+}): Read<LuckyDrawClaimData | null> {
   const router = useRouter();
   const claim = useLuckyDrawClaim(shareCode);
-  const { groupInfo, claimStatus, userLuckyDraw, isLoading, refetchClaimStatus } = claim;
+  const { group, groupInfo, claimStatus, userLuckyDraw, isLoading, refetchClaimStatus } = claim;
   const { token } = usePrizeToken(groupInfo);
   const { profile } = useProfile();
   const join = useJoinLuckyDraw();
@@ -96,7 +98,8 @@ export function useLuckyDrawClaimData({ shareCode }: { shareCode: string }): {
     return () => clearInterval(poll);
   }, [standing.isAwaitingDrawResult, refetchClaimStatus]);
 
-  if (!groupInfo) return { data: null, isLoading };
+  const { isError, refetch } = group;
+  if (!groupInfo) return { data: groupInfo, isError, refetch };
 
   async function onJoin(captchaToken: string) {
     try {
@@ -136,7 +139,7 @@ export function useLuckyDrawClaimData({ shareCode }: { shareCode: string }): {
     isJoining: join.isPending,
     showLuckyDrawInfo,
   };
-  if (!isScheduled) return { data: { ...common, drawType: "INSTANT" }, isLoading };
+  if (!isScheduled) return { data: { ...common, drawType: "INSTANT" }, isError, refetch };
 
   const data: ScheduledClaimData = {
     ...common,
@@ -147,10 +150,9 @@ export function useLuckyDrawClaimData({ shareCode }: { shareCode: string }): {
     countdown,
     closeCountdown,
     joinersData: joinersOf(groupInfo),
-    isLoadingJoiners: isLoading,
     isOwner: !!profile?.username && profile.username === groupInfo.creatorUsername,
     winnerSlots: groupInfo.luckydrawCount ?? 0,
     totalClaimedRewardsUsd: usdOf(groupInfo.totalClaimedRewards),
   };
-  return { data, isLoading };
+  return { data, isError, refetch };
 }

@@ -157,7 +157,7 @@ export function CreateLuckyDrawScreen() {
           {bridge.needsBridge && !isCreating && (
             <Alert icon={IcInfo}>
               <AlertDescription>
-                {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
+                {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "--" })}
               </AlertDescription>
             </Alert>
           )}

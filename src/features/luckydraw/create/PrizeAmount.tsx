@@ -61,7 +61,7 @@ export function PrizeAmount({
       />
       {!isStable && amount !== "" && (
         <Caption>
-          ≈ {prizePoolOf(amount, asset)} {displaySymbol}
+          ≈ {asset?.priceUsd ? prizePoolOf(amount, asset) : "--"} {displaySymbol}
         </Caption>
       )}
       <View className="max-w-full flex-row items-center justify-center gap-2">

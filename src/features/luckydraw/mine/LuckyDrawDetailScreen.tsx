@@ -15,20 +15,27 @@ import { Chip, RaffleStatusBadge } from "../widgets/badges";
 import { ClaimedUserItem } from "../widgets/ClaimedUserItem";
 import { CollapsibleSection, SectionTitle } from "../widgets/CollapsibleSection";
 import { BigAmount, Caption } from "../widgets/Hero";
-import { DrawNotFoundScreen, SpinnerScreen } from "../widgets/screenStates";
+import { DrawScreen, SpinnerScreen } from "../widgets/screenStates";
 import { ShareLinkBox, ShareRow } from "../widgets/sharing";
 import { CancelDrawButton } from "./CancelDrawButton";
 
 /** One draw as its creator sees it. */
 export function LuckyDrawDetailScreen() {
-  const { t } = useTranslation("luckyDrawDetail");
-  const { code = "" } = useRouteParams<{ code?: string }>();
-  const { data: group, isLoading, refetch } = useGetLuckyDrawInfo(code);
-  const { token, isLoading: isTokenLoading } = usePrizeToken(group);
-  if (isLoading || isTokenLoading) return <SpinnerScreen type="back" />;
-  if (!group) return <DrawNotFoundScreen type="back" />;
+  const { code } = useRouteParams<{ code?: string }>();
+  const read = useGetLuckyDrawInfo(code);
+  return (
+    <DrawScreen type="back" read={read}>
+      {(group) => <Detail group={group} onRefresh={() => read.refetch()} />}
+    </DrawScreen>
+  );
+}
 
-  const { status } = group;
+function Detail({ group, onRefresh }: { group: LuckyDrawGroup; onRefresh: () => unknown }) {
+  const { t } = useTranslation("luckyDrawDetail");
+  const { token, isLoading } = usePrizeToken(group);
+  if (isLoading) return <SpinnerScreen type="back" />;
+
+  const { status, shareCode } = group;
   const pool = describePrize(token, group.totalRewards);
   const claimed = describePrize(token, group.totalClaimedRewards);
   const claimedWorth = claimed.isStablecoin ? "" : ` ≈ ${claimed.formattedUsdValue}`;
@@ -43,7 +50,7 @@ export function LuckyDrawDetailScreen() {
     <SafeArea
       className="bg-background"
       header={<NavigationHeader type="back" title={t("detailTitle")} />}
-      onRefresh={() => refetch()}
+      onRefresh={onRefresh}
     >
       <View className="gap-6 px-4 pb-6 pt-2">
         <View className="items-center gap-3">
@@ -62,9 +69,9 @@ export function LuckyDrawDetailScreen() {
         </View>
         {status !== "CANCEL" && (
           <View className="gap-3">
-            <ShareLinkBox shareCode={code} shorten />
+            <ShareLinkBox shareCode={shareCode} shorten />
             {canCancel && <CancelDrawButton group={group} />}
-            <ShareRow shareCode={code} message={message} />
+            <ShareRow shareCode={shareCode} message={message} />
           </View>
         )}
         <Claims group={group} token={token} />

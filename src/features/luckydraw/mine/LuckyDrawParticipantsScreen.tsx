@@ -7,18 +7,27 @@ import { NavigationHeader } from "@/ui/NavigationHeader";
 import { PagedList } from "@/ui/PagedList";
 import { SafeArea } from "@/ui/SafeArea";
 import { useRouteParams } from "@/ui/useRouteParams";
+import type { LuckyDrawGroup } from "../model";
 import { itemsOf, useGetJoinersInfinite, useGetLuckyDrawInfo } from "../queries";
 import { DebouncedSearchInput } from "../widgets/DebouncedSearchInput";
+import { DrawScreen } from "../widgets/screenStates";
 import { JoinerRow } from "./JoinerRow";
 
 export function LuckyDrawParticipantsScreen() {
-  const { t } = useTranslation("luckyDraw.participants");
   const { code } = useRouteParams<{ code?: string }>();
-  const { data: group, isLoading } = useGetLuckyDrawInfo(code);
+  return (
+    <DrawScreen type="back" read={useGetLuckyDrawInfo(code)}>
+      {(group) => <Participants group={group} />}
+    </DrawScreen>
+  );
+}
+
+function Participants({ group }: { group: LuckyDrawGroup }) {
+  const { t } = useTranslation("luckyDraw.participants");
   const [search, setSearch] = useState("");
-  const joiners = useGetJoinersInfinite({ groupId: group?.id, search });
-  const limit = group?.maxJoinCount ? `/${group.maxJoinCount}` : "";
-  const title = t("title", { countStr: `${group?.joinedCount ?? 0}${limit}` });
+  const joiners = useGetJoinersInfinite({ groupId: group.id, search });
+  const limit = group.maxJoinCount ? `/${group.maxJoinCount}` : "";
+  const title = t("title", { countStr: `${group.joinedCount ?? 0}${limit}` });
   return (
     <SafeArea
       className="bg-background"
@@ -36,7 +45,7 @@ export function LuckyDrawParticipantsScreen() {
         onEndReachedThreshold={0.6}
         keyExtractor={({ id }) => id}
         renderItem={(item) => <JoinerRow item={item} avatarSize="lg" />}
-        empty={<EmptyState icon={Users} title={t(isLoading ? "loading" : "empty")} />}
+        empty={<EmptyState icon={Users} title={t("empty")} />}
       />
     </SafeArea>
   );

@@ -18,7 +18,7 @@ import { Hero } from "../widgets/Hero";
 import { RulesHeader } from "../widgets/rulesSheet";
 import { ScheduleStatsSection } from "../widgets/ScheduleStatsSection";
 import { ScheduleTimeline, useScheduledTimeline } from "../widgets/ScheduleTimeline";
-import { DrawNotFoundScreen, MessageScreen, SpinnerScreen } from "../widgets/screenStates";
+import { DrawScreen, MessageScreen, SpinnerScreen } from "../widgets/screenStates";
 import { ShareLinkBox } from "../widgets/sharing";
 import { SegmentedTabs } from "../widgets/tabs";
 import { WinnerItemRow } from "../widgets/WinnerItemRow";
@@ -31,19 +31,30 @@ type Tab = "participants" | "winners";
 /** A scheduled draw as its creator sees it. */
 export function ScheduledDetailScreen() {
   const { code } = useRouteParams<{ code?: string }>();
-  const { data: group, isLoading, refetch } = useGetLuckyDrawInfo(code);
-  const { token, isLoading: isTokenLoading } = usePrizeToken(group);
+  const read = useGetLuckyDrawInfo(code);
+  return (
+    <DrawScreen read={read}>
+      {(group) =>
+        group.type === "SCHEDULED" ? (
+          <Detail group={group} refetch={() => read.refetch()} />
+        ) : (
+          <MessageScreen text="Invalid lucky draw type" />
+        )
+      }
+    </DrawScreen>
+  );
+}
 
+function Detail({ group, refetch }: { group: LuckyDrawGroup; refetch: () => unknown }) {
+  const { token, isLoading } = usePrizeToken(group);
   const [tab, setTab] = useState<Tab>("participants");
   const [joinerSearch, setJoinerSearch] = useState("");
   const showsWinners = tab === "winners";
-  const groupId = group?.id ?? "";
+  const groupId = group.id;
   const joiners = useGetJoinersInfinite({ groupId, search: joinerSearch, enabled: !showsWinners });
   const winners = useWinnersData({ ...group, groupId, enabled: showsWinners });
 
-  if (isLoading || isTokenLoading) return <SpinnerScreen />;
-  if (!group) return <DrawNotFoundScreen />;
-  if (group.type !== "SCHEDULED") return <MessageScreen text="Invalid lucky draw type" />;
+  if (isLoading) return <SpinnerScreen />;
 
   const query = showsWinners ? winners.query : joiners;
   const search = showsWinners ? winners.searchQuery : joinerSearch;

@@ -82,10 +82,11 @@ function TokenAccountFee({ params }: { params: Params }) {
   const { chainType, tokenSymbol, rewardUsdValue } = params;
   const fee = useSolanaAtaFee({ chainType, tokenSymbol, amountUsd: rewardUsdValue || null });
   if (!fee.needsAtaCreation) return null;
-  const received = fee.actualAmountReceived && max(fee.actualAmountReceived, 0);
+  const { ataRentFeeUsd, actualAmountReceived } = fee;
+  const received = ataRentFeeUsd && actualAmountReceived && max(actualAmountReceived, 0);
   return (
     <View className="z-10 gap-2">
-      <FeeRow label={t("tokenInitialiseFee")} usd={fee.ataRentFeeUsd}>
+      <FeeRow label={t("tokenInitialiseFee")} usd={ataRentFeeUsd}>
         <InlineTooltip
           side="bottom"
           trigger={

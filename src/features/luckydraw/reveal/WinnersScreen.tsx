@@ -19,24 +19,29 @@ import { DebouncedSearchInput } from "../widgets/DebouncedSearchInput";
 import { Hero } from "../widgets/Hero";
 import { RulesHeader } from "../widgets/rulesSheet";
 import { ScheduleStatsSection } from "../widgets/ScheduleStatsSection";
-import { DrawNotFoundScreen, MessageScreen } from "../widgets/screenStates";
+import { DrawScreen, MessageScreen } from "../widgets/screenStates";
 import { WinnerItemRow } from "../widgets/WinnerItemRow";
 
 export function WinnersScreen() {
   const { code = "" } = useRouteParams<{ code?: string }>();
-  const { data, isLoading } = useLuckyDrawClaimData({ shareCode: code });
-  if (isLoading) return <MessageScreen text="Loading..." />;
-  if (!data) return <DrawNotFoundScreen />;
-  if (!isScheduledType(data)) return <MessageScreen text="Invalid lucky draw type" />;
+  const read = useLuckyDrawClaimData({ shareCode: code });
   return (
-    <SafeArea
-      className="bg-background"
-      scrollable={false}
-      edges={["top", "left", "right"]}
-      header={<RulesHeader />}
-    >
-      <ScheduleNonWinnerView data={data} />
-    </SafeArea>
+    <DrawScreen read={read} loading={<MessageScreen text="Loading..." />}>
+      {(data) =>
+        isScheduledType(data) ? (
+          <SafeArea
+            className="bg-background"
+            scrollable={false}
+            edges={["top", "left", "right"]}
+            header={<RulesHeader />}
+          >
+            <ScheduleNonWinnerView data={data} />
+          </SafeArea>
+        ) : (
+          <MessageScreen text="Invalid lucky draw type" />
+        )
+      }
+    </DrawScreen>
   );
 }
 

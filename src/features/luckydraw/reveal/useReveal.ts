@@ -31,7 +31,7 @@ export function useReveal(shareCode: string) {
   const state = useLuckyDrawClaim(shareCode);
   const { groupInfo, claimStatus, isDrawn } = state;
   const { token } = usePrizeToken(groupInfo);
-  const pool = groupInfo && describePrize(token, groupInfo.totalRewards);
+  const pool = groupInfo ? describePrize(token, groupInfo.totalRewards) : null;
   const drawing = useDrawLuckyDraw();
   const { verifyCaptcha } = useDrawCaptcha("lucky_draw_claim");
   const navigation = useNavigation();

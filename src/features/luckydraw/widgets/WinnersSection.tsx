@@ -6,19 +6,18 @@ import { WinnersCarousel } from "./WinnersCarousel";
 
 interface WinnersSectionProps {
   data: WinnerItem[];
-  isLoading: boolean;
   title?: string;
   emptyMessage?: string;
 }
 
-export function WinnersSection({ title, emptyMessage, ...ticker }: WinnersSectionProps) {
+export function WinnersSection({ title, emptyMessage, data }: WinnersSectionProps) {
   const { t } = useTranslation();
   return (
     <CollapsibleSection
       header={<SectionTitle icon={RewardStars} title={title ?? t("luckyDrawClaim.winnerTitle")} />}
     >
       <WinnersCarousel
-        {...ticker}
+        data={data}
         emptyMessage={emptyMessage ?? t("luckyDrawExpired.noWinnersYet")}
       />
     </CollapsibleSection>
