@@ -34,6 +34,9 @@ const updates = setting("UPDATES_URL") && {
 
 const googleServicesFile = process.env.ZORVI_GOOGLE_SERVICES_FILE;
 
+/** A store takes only a higher number than that of the build before. */
+const buildNumber = Number(process.env.ZORVI_BUILD_NUMBER ?? 1);
+
 /** EAS builds from an archive without Git history and passes the commit in the environment. */
 function gitCommitHash() {
   const hash =
@@ -58,6 +61,7 @@ const config: ExpoConfig = {
   icon: "./assets/icon.png",
   ios: {
     bundleIdentifier: applicationId,
+    buildNumber: String(buildNumber),
     supportsTablet: false,
     infoPlist: { LSApplicationQueriesSchemes: queriedSchemes },
     ...(opensLinks && {
@@ -66,6 +70,7 @@ const config: ExpoConfig = {
   },
   android: {
     package: applicationId,
+    versionCode: buildNumber,
     // Android registers for push messages through Firebase, whose console issues this file.
     ...(googleServicesFile && { googleServicesFile }),
     // Expo's template and expo-contacts ask for these, but the app never draws over other apps
@@ -114,6 +119,8 @@ const config: ExpoConfig = {
       { faceIDPermission: "$(PRODUCT_NAME) makes sure that it is you before money moves." },
     ],
     "expo-localization",
+    // Android fills the icon's shape with one colour, so it must be white on transparent ground.
+    ["expo-notifications", { icon: "./assets/notification.png", color: "#4c48ff" }],
     "expo-secure-store",
     "expo-web-browser",
     [

@@ -14,6 +14,10 @@ export interface CaptchaWidgetProps {
   onMessage: (message: string, markUsed?: () => void) => void;
 }
 
+/** An iPhone loads no script over http into a page that came over https. */
+const pageOf = (scriptUrl: string) =>
+  scriptUrl.startsWith("http:") ? new URL(scriptUrl).origin : "https://hcaptcha.com";
+
 const signals = ["open", "cancel", "challenge-closed", "expired"];
 
 /** The hCaptcha widget, in a web view that covers the screen while it is visible. */
@@ -28,7 +32,7 @@ export function CaptchaWidget({ visible, scriptUrl, onMessage, ...props }: Captc
       ref={widget}
       {...props}
       jsSrc={scriptUrl}
-      baseUrl="https://hcaptcha.com"
+      baseUrl={pageOf(scriptUrl)}
       showLoading={false}
       hasBackdrop={false}
       onMessage={({ nativeEvent: { data }, success, markUsed }) => {

@@ -1,6 +1,6 @@
 import { useAtomValue, type Atom } from "jotai";
 import type { RefObject } from "react";
-import { StyleSheet, Text, TextInput, View, type TextInputProps } from "react-native";
+import { Platform, StyleSheet, Text, TextInput, View, type TextInputProps } from "react-native";
 
 export interface GrowingInputProps extends TextInputProps {
   ref: RefObject<TextInput | null>;
@@ -11,6 +11,9 @@ export interface AtomInputProps extends Omit<GrowingInputProps, "value"> {
 }
 
 const styles = StyleSheet.create({ copy: { opacity: 0, paddingRight: 4 } });
+
+/** iOS puts the text of a one-line input at the bottom of its line height, below the text around it. */
+const centred = Platform.OS === "ios" && { lineHeight: undefined };
 
 /** A one-line input as wide as its text: it is laid over an invisible copy of that text. */
 export function GrowingInput({ style, ...props }: GrowingInputProps) {
@@ -23,7 +26,7 @@ export function GrowingInput({ style, ...props }: GrowingInputProps) {
       >
         {props.value || props.placeholder}
       </Text>
-      <TextInput {...props} style={[style, StyleSheet.absoluteFill]} />
+      <TextInput {...props} style={[style, StyleSheet.absoluteFill, centred]} />
     </View>
   );
 }

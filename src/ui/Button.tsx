@@ -18,9 +18,9 @@ export const buttonVariants = cva(
         none: "",
       },
       size: {
-        default: "h-12 rounded-lg px-4 py-2",
-        lg: "h-14 rounded-lg px-8",
-        sm: "h-10 rounded-lg px-6",
+        default: "min-h-12 rounded-lg px-4 py-2",
+        lg: "min-h-14 rounded-lg px-8 py-2",
+        sm: "min-h-10 rounded-lg px-6 py-2",
         xsm: "h-8 rounded-lg px-4 py-0",
         icon: "h-8 px-4",
         none: "",

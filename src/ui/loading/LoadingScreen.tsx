@@ -1,8 +1,10 @@
 import { ActivityIndicator, View, type ViewStyle } from "react-native";
+import { useTranslation } from "@/i18n/i18n";
 import { ThemedText } from "../ThemedText";
 
 interface LoadingScreenProps {
   visible?: boolean | undefined;
+  /** "Loading" without one. An empty text shows only the wheel. */
   message?: string | undefined;
   /** When true, it covers the screen and blocks touches; when false, it fills its parent. */
   overlay?: boolean | undefined;
@@ -22,14 +24,16 @@ const shadow: ViewStyle = {
 
 export function LoadingScreen({
   visible = true,
-  message = "Loading",
+  message,
   overlay = true,
   backgroundColor = "rgba(0, 0, 0, 0)",
   indicatorColor = "#FFFFFF",
   textColor = "#FFFFFF",
   size = "large",
 }: LoadingScreenProps) {
+  const { t } = useTranslation();
   if (!visible) return null;
+  const text = message ?? t("controls.loading");
   const box = (
     <View
       accessible
@@ -38,9 +42,9 @@ export function LoadingScreen({
       style={shadow}
     >
       <ActivityIndicator aria-hidden size={size} color={indicatorColor} />
-      {!!message && (
+      {!!text && (
         <ThemedText type="Body/SM/Semi-bold" className="text-center" style={{ color: textColor }}>
-          {message}
+          {text}
         </ThemedText>
       )}
     </View>
