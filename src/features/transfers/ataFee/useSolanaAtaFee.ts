@@ -26,7 +26,7 @@ interface AtaFee {
   needsAtaCreation: boolean;
   /** The rent in dollars with two decimals; absent while the SOL price is unknown. */
   ataRentFeeUsd?: string | undefined;
-  /** In dollars, the fee already taken out. */
+  /** In dollars, the fee already taken out. Absent while the fee is unknown. */
   actualAmountReceived?: string | undefined;
   /** It isn't known yet whether a fee is due, so the transfer must not be confirmed. */
   isLoading: boolean;
@@ -48,10 +48,10 @@ export function useSolanaAtaFee({
   const chainId = getSolanaChainId();
   const isSolana = chainType?.toUpperCase().includes("SOLANA") ?? false;
   const { solanaAddress } = useWalletAddresses();
-  const { tokenRegistry, isLoading: areTokensLoading } = useTokenSupported(chainId);
+  const tokens = useTokenSupported(chainId);
   const owner = ownerAddress || solanaAddress;
   const mint =
-    tokenMintAddress || findToken(tokenRegistry, chainId, { symbol: tokenSymbol })?.address;
+    tokenMintAddress || findToken(tokens.tokenRegistry, chainId, { symbol: tokenSymbol })?.address;
 
   const account = useTokenAccount(mint, owner, { enabled: enabled && isSolana });
   const needsAtaCreation = account.exists === false;
@@ -59,14 +59,17 @@ export function useSolanaAtaFee({
 
   const fee =
     needsAtaCreation && price.data ? ceil(times(SOLANA_ATA_RENT_SOL, price.data)) : undefined;
-  const isMintAwaited = enabled && isSolana && !mint && areTokensLoading;
+  const received = needsAtaCreation ? fee && amountUsd && minus(amountUsd, fee) : amountUsd;
+  const isMintAwaited = enabled && isSolana && !mint && (tokens.isLoading || tokens.isError);
+  const isPriceAwaited = needsAtaCreation && price.data === undefined;
   return {
     isSolana,
     needsAtaCreation,
     ataRentFeeUsd: fee,
-    actualAmountReceived: (fee && amountUsd ? minus(amountUsd, fee) : amountUsd) ?? undefined,
-    isLoading: isMintAwaited || account.isLoading || (needsAtaCreation && price.isLoading),
-    isError: account.isError,
+    actualAmountReceived: received ?? undefined,
+    isLoading: isMintAwaited || account.isLoading || isPriceAwaited,
+    isError:
+      account.isError || (isMintAwaited && tokens.isError) || (isPriceAwaited && price.isError),
     isNoWallet: account.isNoWallet,
   };
 }

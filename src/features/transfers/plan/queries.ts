@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient, type QueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
-import { Answer, isRefused } from "@/core/api/errors";
+import { Answer, isAnswer, isRefused } from "@/core/api/errors";
 import {
   isPlanOver,
   type TransferPlan,
@@ -50,13 +50,12 @@ export const useHeadPlan = () => useList("head", transferPlanService.getHeadPlan
 
 export const useHasInProgressPlan = () => (useInProgressPlans().data ?? []).length > 0;
 
-/** The newest plan, while it is still under way. */
-export function useActivePlan(): TransferPlan | undefined {
+/** The newest plan while it is under way, else null. Undefined until that is known. */
+export function useActivePlan(): TransferPlan | null | undefined {
   const { data: plan } = useHeadPlan();
-  return plan?.status === "IN_PROGRESS" || plan?.status === "PENDING" ? plan : undefined;
+  if (plan === undefined) return undefined;
+  return plan?.status === "IN_PROGRESS" || plan?.status === "PENDING" ? plan : null;
 }
-
-export const useHasActivePlan = () => useActivePlan() !== undefined;
 
 interface PlanDetailOptions {
   /** Polls until the plan has a final status. */
@@ -97,8 +96,10 @@ export function usePlanDetail(
     },
     enabled: Boolean(planId),
     staleTime: detailStaleTime,
-    refetchInterval: ({ state: { data: plan } }) =>
-      (awaitsChange || (polling && !(plan && isPlanOver(plan)))) && pollingInterval,
+    refetchInterval: ({ state: { data: plan, error } }) =>
+      !isAnswer(error) &&
+      (awaitsChange || (polling && !(plan && isPlanOver(plan)))) &&
+      pollingInterval,
   });
 }
 

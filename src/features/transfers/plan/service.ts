@@ -1,6 +1,7 @@
 import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
 import type { ApiEnvelope } from "@/core/api/endpoints";
+import { InvalidReply } from "@/core/api/errors";
 import type { ApiResult } from "@/core/api/restClient";
 import { address, baseUnits, status } from "@/core/api/schemas";
 import { isNotFound, unwrapData } from "@/core/api/unwrap";
@@ -30,7 +31,8 @@ const planSchema = z.object({
   metadata: z.object({ recipient: address.optional(), amount: baseUnits.optional() }),
   steps: z.array(z.object({ stepId: z.string(), status })),
 });
-const pageSchema = z.object({ items: z.array(planSchema).optional() });
+const pageSchema = z.object({ items: z.array(z.unknown()).optional() });
+const isSound = (plan: TransferPlan) => planSchema.safeParse(plan).success;
 
 function unwrapAndLog<Data>(
   result: ApiResult<ApiEnvelope<Data> | undefined>,
@@ -53,7 +55,7 @@ async function createPlan(request: CreateTransferPlanRequest): Promise<TransferP
   return withDeviceProgress(plan);
 }
 
-async function getPlans(filters: TransferPlanFilters = {}): Promise<TransferPlanPage> {
+async function readPage(filters: TransferPlanFilters): Promise<TransferPlanPage> {
   log.debug("Fetching plans", filters);
   const { items = [], nextCursor } = unwrapAndLog(
     await fetchClient.GET("/v1/flows/plans", { params: { query: filters } }),
@@ -61,7 +63,17 @@ async function getPlans(filters: TransferPlanFilters = {}): Promise<TransferPlan
     pageSchema,
   );
   log.debug("Plans fetched", { count: items.length });
-  return { items: await Promise.all(items.map(withDeviceProgress)), nextCursor };
+  return { items, nextCursor };
+}
+
+/** Leaves out malformed plans, which would otherwise hide all others. */
+async function getPlans(filters: TransferPlanFilters = {}): Promise<TransferPlanPage> {
+  const { items, nextCursor } = await readPage(filters);
+  const sound = items.filter(isSound);
+  if (sound.length < items.length) {
+    log.error("Malformed plans", { count: items.length - sound.length });
+  }
+  return { items: await Promise.all(sound.map(withDeviceProgress)), nextCursor };
 }
 
 /** Null for a plan that the backend doesn't know. */
@@ -77,9 +89,13 @@ async function getPlan(planId: string): Promise<TransferPlan | null> {
   return withDeviceProgress(plan);
 }
 
+/** Rejects for a malformed plan, because "no plan" would allow a second move beside it. */
 async function getFirst(filters: TransferPlanFilters): Promise<TransferPlan | null> {
-  const { items } = await getPlans({ limit: 1, sortBy: "createdAt", ...filters });
-  return items[0] ?? null;
+  const { items } = await readPage({ limit: 1, sortBy: "createdAt", ...filters });
+  const [plan] = items;
+  if (!plan) return null;
+  if (!isSound(plan)) throw new InvalidReply("Malformed plan");
+  return withDeviceProgress(plan);
 }
 
 const getFirstInProgressPlan = () => getFirst({ status: "IN_PROGRESS", sortOrder: "asc" });

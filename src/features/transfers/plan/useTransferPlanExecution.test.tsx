@@ -10,7 +10,7 @@ import { addToastHost } from "@/ui/toast/toast";
 import { usePortfolio } from "@/wallet/balances/portfolio";
 import { createPlanOnce } from "./createPlanOnce";
 import type { PendingTransferInfo } from "./model";
-import { useCreatePlan, useHasActivePlan, usePlanDetail } from "./queries";
+import { useActivePlan, useCreatePlan, usePlanDetail } from "./queries";
 import { transferPlanSheetVisibleAtom } from "./state";
 import { useTransferPlanExecution } from "./useTransferPlanExecution";
 
@@ -34,7 +34,7 @@ test("a plan runs by itself, and resumes after a failure when its sheet is opene
       execution: useTransferPlanExecution(planId),
       plan: usePlanDetail(planId).data,
       createPlan: useCreatePlan().mutateAsync,
-      hasActivePlan: useHasActivePlan(),
+      activePlan: useActivePlan(),
       portfolio: usePortfolio(),
     }),
     { wrapper, initialProps: { planId: null as string | null } },
@@ -58,7 +58,7 @@ test("a plan runs by itself, and resumes after a failure when its sheet is opene
   rerender({ planId });
   await waitFor(() => expect(toasts).toEqual(["Failed to fetch CCTP fees: Service Unavailable"]));
   expect(result.current.execution).toMatchObject({ currentStepIndex: 0, isExecuting: false });
-  expect(result.current.hasActivePlan).toBe(true);
+  expect(result.current.activePlan).toMatchObject({ planId });
 
   act(() => store.set(transferPlanSheetVisibleAtom, true));
   await waitFor(() => expect(result.current.plan?.status).toBe("COMPLETED"), { timeout: 20_000 });
@@ -66,6 +66,6 @@ test("a plan runs by itself, and resumes after a failure when its sheet is opene
     const { usdc, solanaUsdc } = result.current.portfolio;
     expect([usdc?.balanceUsd, solanaUsdc?.balanceUsd]).toEqual(["270", "79.997999"]);
   });
-  expect(result.current.hasActivePlan).toBe(false);
+  expect(result.current.activePlan).toBeNull();
   expect(toasts).toHaveLength(1);
 }, 60_000);

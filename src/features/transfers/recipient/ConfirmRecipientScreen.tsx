@@ -19,7 +19,7 @@ export function ConfirmRecipientScreen() {
   const { t } = useTranslation();
   const router = useRouter();
   const { email = "" } = useRouteParams<{ email?: string }>();
-  const { data: user, isEnabled, isFetching, isNotFound, isError, refetch } = useSearchUser(email);
+  const { data: user, isEnabled, isFetching, isError, refetch } = useSearchUser(email);
 
   const send = () => {
     if (isFetching || !user || isError) return;
@@ -58,7 +58,7 @@ export function ConfirmRecipientScreen() {
               @{user.username}
             </ThemedText>
           </>
-        ) : isNotFound || !isEnabled ? (
+        ) : user === null || !isEnabled ? (
           <>
             <View className="size-24 items-center justify-center rounded-full bg-neutral-100">
               <IcUser width={40} height={40} className="text-neutral-600" />
@@ -67,7 +67,7 @@ export function ConfirmRecipientScreen() {
               {t("p2pTransfer.search.notFoundShort")}
             </ThemedText>
           </>
-        ) : isError && !isFetching ? (
+        ) : isError ? (
           <Button variant="secondary" className="h-auto min-h-12" onPress={() => void refetch()}>
             <Text>{t("p2pTransfer.search.failed")}</Text>
           </Button>

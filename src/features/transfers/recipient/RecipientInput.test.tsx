@@ -74,6 +74,10 @@ test("a hidden user is not found, and a failed search can be repeated", async ()
   bo.emailSearchDisabled = false;
   sandbox.fault({ path: "/backend/v1/users/search", status: 500 });
   type(` ${bo.email}`);
+  await screen.findByText("Search failed. Tap to try again.");
+  // A gateway's page says nothing about the user.
+  sandbox.fault({ path: "/backend/v1/users/search", status: 404, body: "<html>Not found</html>" });
+  type(`${bo.email} `);
   fireEvent.press(await screen.findByText("Search failed. Tap to try again."));
   await waitFor(() => screen.getByText(`@${bo.username}`));
 });

@@ -39,7 +39,6 @@ export function RecipientInput({
   const {
     data: user,
     isFetching,
-    isNotFound,
     isError,
     refetch,
   } = useSearchUser(isSearching ? debouncedValue : "");
@@ -92,10 +91,10 @@ export function RecipientInput({
       </View>
 
       {isSearching && !isFetching && user && <SearchResultItem user={user} onSelect={choose} />}
-      {isSearching && !isFetching && isNotFound && (
+      {isSearching && !isFetching && user === null && (
         <Note>{t("p2pTransfer.search.notFoundShort")}</Note>
       )}
-      {isSearching && !isFetching && isError && (
+      {isSearching && isError && (
         <Pressable role="button" className="active:opacity-60" onPress={() => void refetch()}>
           <Note>{t("p2pTransfer.search.failed")}</Note>
         </Pressable>

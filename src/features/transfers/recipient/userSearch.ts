@@ -28,19 +28,23 @@ export const sendKeys = {
   searchUser: (email: string) => [...all, "search", email] as const,
 };
 
-/** These statuses mean that the user doesn't exist or has turned discovery off. */
-const notFoundStatuses = [400, 403, 404];
+/** With these codes the backend says that the user doesn't exist or has turned discovery off. */
+const notFoundCodes = [400, 403, 404];
 
 async function searchUser(email: string): Promise<UserSearchResult | null> {
   const reply = await fetchClient.GET("/v1/users/search", { params: { query: { email } } });
-  if (notFoundStatuses.includes(reply.response.status)) return null;
+  const { error, response } = reply;
+  // A gateway's page says nothing about the user.
+  if (typeof error === "object" && notFoundCodes.includes(error.code ?? response.status)) {
+    return null;
+  }
   return unwrapOrNull(reply, { missing: "Invalid response from user search" }, resultSchema);
 }
 
 /** Finds a user by e-mail address; the data is null when there is none. Results are never cached. */
 export function useSearchUser(text: string) {
   const email = text.trim();
-  const query = useQuery({
+  return useQuery({
     queryKey: sendKeys.searchUser(email),
     queryFn: () => searchUser(email),
     enabled: email.includes("@"),
@@ -51,7 +55,6 @@ export function useSearchUser(text: string) {
     refetchOnReconnect: false,
     retry: false,
   });
-  return { ...query, isNotFound: query.isFetched && !query.data && !query.isError };
 }
 
 /** Turns discovery by e-mail address on or off for the signed-in user. */

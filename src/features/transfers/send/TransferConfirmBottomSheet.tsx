@@ -1,6 +1,6 @@
 import { logger } from "@/core/logger";
 import { truncateAddress } from "@/core/text";
-import { lt, round, withoutTrailingZeros } from "@/i18n/format";
+import { formatUsdValueOrPlaceholder, lt, round, withoutTrailingZeros } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { IcInfo } from "@/ui/icons/icInfo";
 import { IcShieldCheck } from "@/ui/icons/icShieldCheck";
@@ -120,11 +120,11 @@ export function TransferConfirmBottomSheet({
         value={<ThemedText type="Heading/SM/Semi-bold">{worth(amount)}</ThemedText>}
       />
       <TransferDetailRow {...shown} label={t("p2pTransfer.confirm.asset")} value={asset} />
-      {ataRentFeeUsd !== undefined && (
+      {needsAtaCreation && (
         <TransferDetailRow
           {...shown}
           label={t("p2pTransfer.confirm.tokenInitFee")}
-          value={`$${ataRentFeeUsd}`}
+          value={formatUsdValueOrPlaceholder(ataRentFeeUsd)}
           rightElement={
             <InlineTooltip
               side="bottom"
@@ -135,11 +135,11 @@ export function TransferConfirmBottomSheet({
           }
         />
       )}
-      {needsAtaCreation && actualAmountReceived !== undefined && (
+      {needsAtaCreation && (
         <TransferDetailRow
           {...shown}
           label={t("p2pTransfer.confirm.actualReceived")}
-          value={worth(actualAmountReceived)}
+          value={actualAmountReceived === undefined ? "--" : worth(actualAmountReceived)}
         />
       )}
       <TransferDetailRow {...shown} label={t("p2pTransfer.confirm.network")} value={networkName} />

@@ -40,7 +40,7 @@ export function useSendRecipient(params: RecipientParams, chainId: ChainId) {
 
   // When the lookup fails, the input field takes over, because it can explain and retry.
   const [hasLookupFailed, setLookupFailed] = useState(false);
-  if (!hasLookupFailed && (search.isError || search.isNotFound)) setLookupFailed(true);
+  if (!hasLookupFailed && (search.isError || search.data === null)) setLookupFailed(true);
   const isFixed = isFromScan && !hasLookupFailed;
 
   const scanned: TransferRecipient | undefined = user

@@ -37,8 +37,8 @@ test("USD comes first with one child per chain, then bitcoin and the stocks", ()
   ]);
 });
 
-test("an unreadable balance makes the sum unknown, and a loading one counts as zero", () => {
-  expect(balancesOf({ ...both, baseUsdcBalanceUsd: "5" })).toMatchObject({ usd: "5" });
+test("an unknown balance makes the sum unknown", () => {
+  expect(balancesOf({ ...both, baseUsdcBalanceUsd: "5" })).toMatchObject({ usd: null });
   expect(
     balancesOf({ ...both, baseUsdcBalanceUsd: "5", solanaUsdcBalanceUsd: null }),
   ).toMatchObject({ usd: null, "usdc-base": "5", "usdc-solana": null });

@@ -1,4 +1,4 @@
-import { gt, gte, plus } from "@/i18n/format";
+import { gt, plus } from "@/i18n/format";
 import { CryptoIcon, getTokenDisplayName } from "@/i18n/tokens";
 import { getChainConfig, getDefaultChainId, getSolanaChainId, type ChainId } from "@/wallet/chains";
 import { STOCK_CONFIGS } from "@/wallet/tokens/stocks";
@@ -42,12 +42,9 @@ interface TokenBalances {
 export const getPreferredUsdChainId = (base: BalanceUsd, solana: BalanceUsd): ChainId =>
   gt(base || "0", solana || "0") ? getDefaultChainId() : getSolanaChainId();
 
-/** An unreadable balance makes the sum unknown; one that is still loading counts as zero. */
-function sumOf(base: BalanceUsd, solana: BalanceUsd): string | null {
-  if (base === null || solana === null) return null;
-  const sum = plus(base || "0", solana || "0");
-  return gte(sum, 0) ? sum : null;
-}
+/** Unknown while either balance is. */
+const sumOf = (base: BalanceUsd, solana: BalanceUsd) =>
+  base && solana ? plus(base, solana) : null;
 
 export function buildLuckyDrawTokenOptions({
   hasEVM,

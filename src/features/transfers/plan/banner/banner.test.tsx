@@ -91,6 +91,19 @@ test("money that waits to be claimed comes before newer and dismissed moves", as
   await waitFor(() => expect(store.get(activePlanIdAtom)).toBe(stuck));
 });
 
+test("a plan that can't be read doesn't hide money that waits to be claimed", async () => {
+  const stuck = await move();
+  const unreadable = await move();
+  for (const planId of [stuck, unreadable]) {
+    backend().setStep(planId, "CCTP_BURN", { status: "CONFIRMED" });
+    backend().setStep(planId, "CCTP_CLAIM", { status: "FAILED" });
+  }
+  backend().setStep(unreadable, "CCTP_ATTESTATION", { status: "" as "FAILED" });
+  openHome();
+  fireEvent.press(await screen.findByText("Move money failed", {}, { timeout: 20_000 }));
+  await waitFor(() => expect(store.get(activePlanIdAtom)).toBe(stuck));
+});
+
 test("a dismissed move is gone until the next one", async () => {
   const dismissed = await move();
   await act(async () => store.set(dismissedPlanIdAtom, dismissed));

@@ -23,7 +23,7 @@ async function findUnclaimed(status: TransferPlanStatus): Promise<TransferPlan |
 
 /** An older plan that is burned but not claimed, or null. */
 export function useUnclaimedPlan(): TransferPlan | null {
-  const { data: head } = useHeadPlan();
+  const { data: head, isError } = useHeadPlan();
   const { data } = useQuery({
     queryKey: [...transferPlanKeys.lists(), "unclaimed"],
     async queryFn() {
@@ -32,8 +32,8 @@ export function useUnclaimedPlan(): TransferPlan | null {
       );
       return found.find((plan) => plan !== undefined) ?? null;
     },
-    // An unclaimed plan can only be hidden by a newer one.
-    enabled: Boolean(head && !isClaimOutstanding(head)),
+    // An unclaimed plan can only be hidden by a newer one, or by one that can't be read.
+    enabled: head ? !isClaimOutstanding(head) : isError,
   });
   return data ?? null;
 }

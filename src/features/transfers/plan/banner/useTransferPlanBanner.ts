@@ -75,8 +75,8 @@ export function useTransferPlanBanner() {
   const dismissedPlanId = useAtomValue(dismissedPlanIdAtom, { store });
 
   function choose(): TransferPlan | null {
-    if (!head || isClaimOutstanding(head)) return head ?? null;
-    if (unclaimed) return unclaimed;
+    if (head && isClaimOutstanding(head)) return head;
+    if (unclaimed || !head) return unclaimed;
     // Nothing is shown until the dismissed id has loaded, or a dismissed banner would flash.
     return dismissedPlanId === undefined || head.planId === dismissedPlanId ? null : head;
   }

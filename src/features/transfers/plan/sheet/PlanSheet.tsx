@@ -2,6 +2,7 @@ import { createContext, useContext, useEffect, useRef, useState, type ReactNode 
 import { View } from "react-native";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
+import { ErrorState } from "@/ui/ErrorState";
 import type { BottomSheetOptions } from "@/ui/modal/modalStack";
 import { Sheet } from "@/ui/modal/Sheet";
 import { SheetCloseButton } from "@/ui/modal/SheetCloseButton";
@@ -10,7 +11,7 @@ import { SheetLayer } from "@/ui/modal/SheetLayer";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
 import { isStepAllowed } from "../execution";
-import { useHasActivePlan } from "../queries";
+import { useActivePlan, useHeadPlan } from "../queries";
 import { useTransferPlanExecution } from "../useTransferPlanExecution";
 import { TransferPlanInfoContent } from "./TransferPlanInfoContent";
 import { TransferPlanProgressContent } from "./TransferPlanProgressContent";
@@ -29,13 +30,14 @@ export function PlanSheet() {
     isInfoPhase,
     pendingInfo,
     activePlanId,
-    currentPlan,
+    plan: { data: currentPlan, isError: isPlanUnread, refetch: readPlan },
     confirmTransfer,
     closeSheet,
     dismissPlan,
   } = useTransferPlan();
   const execution = useTransferPlanExecution(activePlanId);
-  const hasActivePlan = useHasActivePlan();
+  const activePlan = useActivePlan();
+  const arePlansUnread = useHeadPlan().isError;
   const [isConfirming, setConfirming] = useState(false);
   const { mounted, onAnimationClosed } = useMountedWhileVisible(isSheetVisible);
 
@@ -49,7 +51,7 @@ export function PlanSheet() {
   }, [isSheetVisible]);
 
   async function confirm() {
-    if (hasActivePlan) return;
+    if (activePlan !== null) return;
     setConfirming(true);
     await confirmTransfer();
     setConfirming(false);
@@ -61,6 +63,11 @@ export function PlanSheet() {
     onAnimationClosed();
   };
 
+  function whyNotNow() {
+    if (activePlan) return t("transferPlan.inFlightMessage");
+    return activePlan === undefined && arePlansUnread ? t("transferPlan.unreadMessage") : undefined;
+  }
+
   function draw(): { title: string; content: ReactNode } {
     if (isInfoPhase) {
       return {
@@ -71,8 +78,8 @@ export function PlanSheet() {
             onConfirm={() => void confirm()}
             onCancel={closeSheet}
             isConfirming={isConfirming}
-            disableConfirm={hasActivePlan}
-            disableMessage={hasActivePlan ? t("transferPlan.inFlightMessage") : undefined}
+            disableConfirm={activePlan !== null}
+            disableMessage={whyNotNow()}
           />
         ),
       };
@@ -82,7 +89,7 @@ export function PlanSheet() {
         title: t("transferPlan.title.default"),
         content: (
           <View className="items-center justify-center" style={{ minHeight: 280 }}>
-            <Spinner size={24} />
+            {isPlanUnread ? <ErrorState onRetry={() => readPlan()} /> : <Spinner size={24} />}
           </View>
         ),
       };

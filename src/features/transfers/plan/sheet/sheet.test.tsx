@@ -67,10 +67,14 @@ const metrics = {
   insets: { top: 47, right: 0, bottom: 34, left: 0 },
 };
 const wrapper = withQueries(queryClient);
+const slow = { timeout: 20_000 };
 const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 const isVisible = () => store.get(transferPlanSheetVisibleAtom);
 
-beforeAll(() => queryClient.setDefaultOptions({ mutations: { retry: 2, retryDelay: 10 } }));
+const retryDelay = 10;
+beforeAll(() =>
+  queryClient.setDefaultOptions({ queries: { retryDelay }, mutations: { retry: 2, retryDelay } }),
+);
 beforeEach(async () => {
   await signIn(sandbox, "ann");
   render(
@@ -82,6 +86,7 @@ beforeEach(async () => {
   );
 });
 afterEach(() => {
+  sandbox.clearFaults();
   cleanup();
   queryClient.clear();
   resetTransferPlanState();
@@ -95,11 +100,15 @@ function set(planId: string, ...steps: TransferPlanStepStatus[]) {
   steps.forEach((status, index) => setStep(planId, types[index]!, { status }));
 }
 
+async function confirm() {
+  await waitFor(() => expect(screen.getByRole("button", { name: "Confirm" })).toBeEnabled());
+  press("Confirm");
+}
+
 async function confirmed() {
   act(() => startTransfer(move));
   await screen.findByText("For 30 USD withdraw");
-  await waitFor(() => expect(screen.getByRole("button", { name: "Confirm" })).toBeEnabled());
-  press("Confirm");
+  await confirm();
   await screen.findByText("20 USD move from Solana");
   return store.get(activePlanIdAtom)!;
 }
@@ -113,7 +122,7 @@ test("a refused move can be confirmed again; another one has to wait for it", as
   });
   act(() => startTransfer(move));
   await screen.findByText("20.00 USDC");
-  press("Confirm");
+  await confirm();
   await waitFor(() => expect(toasts).toEqual(["Too late"]));
   expect(creations()).toHaveLength(1);
   sandbox.fault({ ...creation, drop: "reply" });
@@ -137,7 +146,7 @@ test("confirming again after an unanswered request reuses the idempotency key", 
   const before = creations().length;
   act(() => startTransfer({ ...move }));
   await screen.findByText("20.00 USDC");
-  press("Confirm");
+  await confirm();
   await waitFor(() => expect(toasts).toEqual([expect.stringContaining("It won't happen twice.")]));
   await sleep(300); // An earlier press would count as a double tap.
   press("Confirm");
@@ -158,7 +167,28 @@ test("a move to Solana can't be confirmed until the token account has been check
   expect(screen.getByRole("button", { name: "Confirm" })).toBeDisabled();
   await screen.findByText("We can't check the recipient's account right now. Trying again…");
   expect(screen.getByRole("button", { name: "Confirm" })).toBeDisabled();
+});
+
+test("a move can't be confirmed until it is known whether another one is under way", async () => {
+  sandbox.fault({ path: "/backend/v1/flows/plans", method: "GET", status: 502, times: 1000 });
+  act(() => startTransfer(move));
+  await screen.findByText("We can't check your other moves right now. Trying again…", {}, slow);
+  expect(screen.getByRole("button", { name: "Confirm" })).toBeDisabled();
   sandbox.clearFaults();
+  await waitFor(() => expect(screen.getByRole("button", { name: "Confirm" })).toBeEnabled(), slow);
+});
+
+test("a plan that can't be read says so, and is read again", async () => {
+  const planId = await confirmed();
+  act(() => store.set(transferPlanSheetVisibleAtom, false));
+  queryClient.clear();
+  sandbox.fault({ path: "/backend/v1/flows/plans/*", status: 502, times: 1000 });
+  act(() => resumePlan(planId));
+  await screen.findByText("Couldn't load this", {}, slow);
+  sandbox.clearFaults();
+  press("Retry");
+  await screen.findByText("20 USD move from Solana");
+  set(planId, "CONFIRMED", "CONFIRMED", "CONFIRMED");
 });
 
 test("an unburned plan can be dismissed, an unclaimed one can't", async () => {
