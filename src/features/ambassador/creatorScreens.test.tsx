@@ -48,14 +48,21 @@ describe("the dashboard", () => {
   });
 });
 
-test("revenue that fails to load shows zeros and the default rate", async () => {
-  sandbox.fault({ path: "/backend/v1/ambassador/upline-*", status: 500, times: 2 });
-  await open("/creator-earn?timeRange=month:", "bo");
-  await screen.findByText("No creators yet");
-  for (const text of ["Creators (0)", "My Revenue", "All time", "10%"]) {
-    expect(screen.getByText(text)).toBeOnTheScreen();
-  }
-});
+test.each([
+  ["/creator", "dashboard/summary", "$0.00", "Monthly Earn"],
+  ["/creator-earn?timeRange=month:", "upline-ambassador/*", "No creators yet", "All time"],
+  ["/referrer", "referrals/me", "Save", "Linked to @BO0000"],
+])(
+  "%s claims nothing that it couldn't read, and can be retried",
+  async (url, read, claim, text) => {
+    sandbox.fault({ path: `/backend/v1/ambassador/${read}`, status: 502 });
+    await open(url, url === "/referrer" ? "ann" : "bo");
+    const retry = await screen.findByRole("button", { name: "Retry" });
+    expect(screen.queryByText(claim)).toBeNull();
+    fireEvent.press(retry);
+    await screen.findByText(text);
+  },
+);
 
 describe("binding a referrer", () => {
   const path = "/backend/v1/ambassador/referrals";

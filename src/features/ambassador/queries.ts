@@ -85,9 +85,7 @@ export const useUplineRevenueSharePercent = () =>
     queryFn: service.listAmbassadorUplineRewardBps,
     select(rules) {
       const rule = pickUplineRevenueShareRule(rules);
-      return (
-        rule && getUplineRevenueSharePercent(rule.uplineRewardBps, rule.uplineRewardBpsDenominator)
-      );
+      return getUplineRevenueSharePercent(rule?.uplineRewardBps, rule?.uplineRewardBpsDenominator);
     },
     staleTime: 1_800_000,
   });

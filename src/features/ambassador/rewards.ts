@@ -59,9 +59,7 @@ export interface CreatorBonusState {
   windowDays: number;
 }
 
-export const getCreatorBonusState = (
-  item: CreatorBonusMilestone | null | undefined,
-): CreatorBonusState => ({
+export const getCreatorBonusState = (item: CreatorBonusMilestone | null): CreatorBonusState => ({
   qualifiedCount: item?.completedCount ?? 0,
   totalEarnedUsdCents: item?.totalEarnedUsdCents ?? "0",
   rewardUsdCents: item?.rewardUsdCents ?? CREATOR_BONUS_REWARD_USD_CENTS,

@@ -7,16 +7,14 @@ import { ChevronRight } from "@/ui/icons/chevronRight";
 import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
 import type { ReferredCreator } from "../model";
-import { itemsOf } from "../paging";
 import { useMyUplineDownlinesInfinite, useUplineRevenueSharePercent } from "../queries";
-import { getUplineRevenueSharePercent } from "../rewards";
 import { getDashboardTimeRangeKey, getDashboardTimeRangeLabel } from "../timeRange";
 import { useTimeRangeParam } from "../useTimeRangeParam";
 import { EmptyWallet } from "../widgets/illustrations";
 import { ListScreen, ListTitle, ScreenTitle } from "../widgets/ListScreen";
 import { UserRow } from "../widgets/UserRow";
 import { CreatorBonusCard } from "./creatorBonus";
-import { Earned, Figures, summariesOf } from "./revenue";
+import { Earned, Figures } from "./revenue";
 
 export const CreatorEarnScreen = () => <CreatorEarnPage />;
 
@@ -25,10 +23,8 @@ export function CreatorEarnPage() {
   const { t } = useTranslation("ambassador.creatorEarn");
   const { range, isAllTime, filter } = useTimeRangeParam();
   const query = useMyUplineDownlinesInfinite(filter);
-  const rate = useUplineRevenueSharePercent().data ?? getUplineRevenueSharePercent();
+  const { data: rate } = useUplineRevenueSharePercent();
 
-  const firstPage = query.data?.pages[0];
-  const summary = summariesOf(firstPage, isAllTime).period;
   const period = getDashboardTimeRangeLabel(range);
   const myRevenue = isAllTime ? t("myRevenue") : `${t("myRevenue")} (${period})`;
 
@@ -46,29 +42,31 @@ export function CreatorEarnPage() {
   return (
     <ListScreen
       query={query}
-      items={itemsOf(query.data)}
       keyExtractor={(item) => item.downlineAmbassadorUserId}
       renderItem={(item) => <CreatorEarnRow item={item} onPress={open} />}
       empty={<CreatorEarnEmpty />}
-      header={
-        <View className="gap-6 pb-3 pt-2">
-          <ScreenTitle>{t("title")}</ScreenTitle>
-          <Figures
-            figures={[
-              [t("totalCreatorEarned"), formatCardBalance(summary.sourceEarnedUsdCents)],
-              [myRevenue, formatCardBalance(summary.earnedUsdCents)],
-            ]}
-          />
-          <Figures
-            figures={[
-              [t("reportingPeriod"), period],
-              [t("revenueShare"), rate],
-            ]}
-          />
-          <CreatorBonusCard className="bg-neutral-100" />
-          <ListTitle>{t("creatorsCount", { count: firstPage?.total ?? 0 })}</ListTitle>
-        </View>
-      }
+      header={({ total, filteredSummary, lifetimeSummary }) => {
+        const summary = isAllTime ? lifetimeSummary : filteredSummary;
+        return (
+          <View className="gap-6 pb-3 pt-2">
+            <ScreenTitle>{t("title")}</ScreenTitle>
+            <Figures
+              figures={[
+                [t("totalCreatorEarned"), formatCardBalance(summary.sourceEarnedUsdCents)],
+                [myRevenue, formatCardBalance(summary.earnedUsdCents)],
+              ]}
+            />
+            <Figures
+              figures={[
+                [t("reportingPeriod"), period],
+                [t("revenueShare"), rate ?? "--"],
+              ]}
+            />
+            <CreatorBonusCard className="bg-neutral-100" />
+            <ListTitle>{t("creatorsCount", { count: total })}</ListTitle>
+          </View>
+        );
+      }}
     />
   );
 }

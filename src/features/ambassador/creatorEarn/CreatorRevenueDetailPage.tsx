@@ -7,14 +7,13 @@ import { EmptyState } from "@/ui/EmptyState";
 import { ThemedText } from "@/ui/ThemedText";
 import { useRouteParams } from "@/ui/useRouteParams";
 import type { AmbassadorRewardRecord } from "../model";
-import { itemsOf } from "../paging";
 import { useMyUplineRecordsForDownlineInfinite } from "../queries";
 import { getRewardTypeLabel, getUplineMetadata } from "../rewards";
 import { useTimeRangeParam } from "../useTimeRangeParam";
 import { EmptyWallet } from "../widgets/illustrations";
 import { ListScreen, ListTitle } from "../widgets/ListScreen";
 import { handleOf } from "../widgets/UserRow";
-import { Earned, Figures, summariesOf } from "./revenue";
+import { Earned, Figures } from "./revenue";
 
 type Params = { downlineAmbassadorUserId?: string; username?: string; avatarUrl?: string };
 
@@ -26,16 +25,14 @@ export function CreatorRevenueDetailPage() {
   const { downlineAmbassadorUserId = "", username = "", avatarUrl } = useRouteParams<Params>();
   const { isAllTime, filter } = useTimeRangeParam();
   const query = useMyUplineRecordsForDownlineInfinite(downlineAmbassadorUserId, filter);
-  const { period, lifetime } = summariesOf(query.data?.pages[0], isAllTime);
 
   return (
     <ListScreen
       query={query}
-      items={itemsOf(query.data)}
       keyExtractor={({ id }) => id}
       renderItem={(record) => <EarningsHistoryRow record={record} />}
       empty={<EarningsHistoryEmpty />}
-      header={
+      header={({ filteredSummary, lifetimeSummary: lifetime }) => (
         <View className="gap-6 pb-3 pt-2">
           <View className="flex-row items-center gap-3">
             <Avatar size="md" src={avatarUrl} fallback={username || "U"} />
@@ -50,13 +47,16 @@ export function CreatorRevenueDetailPage() {
           </View>
           <Figures
             figures={[
-              [t("totalRevenue"), formatCardBalance(period.earnedUsdCents)],
+              [
+                t("totalRevenue"),
+                formatCardBalance((isAllTime ? lifetime : filteredSummary).earnedUsdCents),
+              ],
               [t("lifetimeRevenue"), formatCardBalance(lifetime.earnedUsdCents)],
             ]}
           />
           <ListTitle>{t("earningsHistory")}</ListTitle>
         </View>
-      }
+      )}
     />
   );
 }

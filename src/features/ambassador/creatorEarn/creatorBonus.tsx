@@ -12,14 +12,24 @@ import { getCreatorBonusState } from "../rewards";
 import { BulletItem, Explainer, explainerOptions, Strong } from "../widgets/explainers";
 import { CreatorPair } from "../widgets/illustrations";
 
+const unknown = "--";
+
 function useBonus() {
-  const bonus = getCreatorBonusState(useMyCreatorBonus().data);
-  const terms = {
-    amount: formatCardBalance(bonus.rewardUsdCents),
-    count: bonus.requiredActivations,
-    days: bonus.windowDays,
+  const { data } = useMyCreatorBonus();
+  if (data === undefined) {
+    const terms = { amount: unknown, count: unknown, days: unknown };
+    return { earned: unknown, qualifiedCount: unknown, terms };
+  }
+  const bonus = getCreatorBonusState(data);
+  return {
+    earned: formatCardBalance(bonus.totalEarnedUsdCents),
+    qualifiedCount: bonus.qualifiedCount,
+    terms: {
+      amount: formatCardBalance(bonus.rewardUsdCents),
+      count: bonus.requiredActivations,
+      days: bonus.windowDays,
+    },
   };
-  return { ...bonus, terms };
 }
 
 export function CreatorBonusInfoContent() {
@@ -44,7 +54,7 @@ export function useShowCreatorBonusInfo() {
 
 export function CreatorBonusCard({ className }: { className?: string }) {
   const { t } = useTranslation("ambassador.creatorBonus");
-  const { totalEarnedUsdCents, qualifiedCount, terms } = useBonus();
+  const { earned, qualifiedCount, terms } = useBonus();
   return (
     <View className={cn("gap-2 rounded-2xl bg-white p-4", className)}>
       <Pressable
@@ -60,7 +70,7 @@ export function CreatorBonusCard({ className }: { className?: string }) {
       </Pressable>
       <View className="flex-row flex-wrap items-center justify-between gap-2">
         <ThemedText type="Heading/SM/Semi-bold" className="text-neutral-900">
-          {formatCardBalance(totalEarnedUsdCents)}
+          {earned}
         </ThemedText>
         <Badge className="bg-info-100 px-3">
           <ThemedText type="Body/XSM/Semi-bold" className="text-info-700">

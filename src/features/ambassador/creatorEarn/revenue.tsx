@@ -1,13 +1,6 @@
 import { View } from "react-native";
 import { formatCardBalance } from "@/i18n/format";
 import { ThemedText } from "@/ui/ThemedText";
-import { EMPTY_REVENUE_SUMMARY, type UplinePage } from "../model";
-
-/** The totals that the first page carries for the whole list. */
-export function summariesOf(page: UplinePage<unknown> | undefined, isAllTime: boolean) {
-  const lifetime = page?.lifetimeSummary ?? EMPTY_REVENUE_SUMMARY;
-  return { lifetime, period: isAllTime ? lifetime : (page?.filteredSummary ?? lifetime) };
-}
 
 /** Labelled figures in columns of equal width. */
 export function Figures({ figures }: { figures: [label: string, value: string][] }) {

@@ -1,14 +1,17 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { router } from "expo-router";
-import { useState } from "react";
+import { router, useFocusEffect } from "expo-router";
+import { useCallback, useState } from "react";
 import { View } from "react-native";
+import { useProfile } from "@/core/profile";
 import { useTranslation } from "@/i18n/i18n";
+import { Loaded } from "@/ui/Loaded";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { TabHeader } from "@/ui/TabHeader";
 import { ThemedText } from "@/ui/ThemedText";
 import { CreatorBonusCard } from "../creatorEarn/creatorBonus";
-import { ambassadorKeys } from "../queries";
+import type { AmbassadorDashboardSummary } from "../model";
+import { ambassadorKeys, useMyDashboardSummary } from "../queries";
 import {
   getDashboardTimeRangeKey,
   getDashboardTimeRangeLabel,
@@ -29,7 +32,7 @@ import {
   TrafficAcquisitionSection,
 } from "./sections";
 import { StatCard, TileRow } from "./StatCard";
-import { useDashboardData } from "./useDashboardData";
+import { statsFor } from "./stats";
 
 const edges = ["top", "left", "right"] as const;
 
@@ -37,10 +40,17 @@ export function AmbassadorDashboardPage() {
   const { t } = useTranslation("ambassador.dashboard");
   const client = useQueryClient();
   const showInfo = useShowCreatorHubInfo();
-  const [range, setRange] = useState<DashboardTimeRange>({ kind: "month", monthOffset: 0 });
-  const { displayName, profile, inviteCode, stats, isLoading } = useDashboardData(range);
+  const summary = useMyDashboardSummary();
 
-  if (profile?.isAmbassador === false) {
+  // The tab stays mounted, so returning to it has to ask for newer figures.
+  useFocusEffect(
+    useCallback(() => {
+      const stale = { queryKey: ambassadorKeys.all, type: "active", stale: true } as const;
+      void client.refetchQueries(stale, { cancelRefetch: false });
+    }, [client]),
+  );
+
+  if (summary.data?.overview.profile.isAmbassador === false) {
     return (
       <SafeArea className="bg-background" edges={edges} scrollable={false}>
         <View className="flex-1 justify-center px-6">
@@ -49,12 +59,6 @@ export function AmbassadorDashboardPage() {
       </SafeArea>
     );
   }
-
-  const openCreators = () =>
-    router.push({
-      pathname: "/ambassador/referred-users",
-      params: { tab: "creators", timeRange: getDashboardTimeRangeKey(range) },
-    });
 
   return (
     <SafeArea
@@ -67,41 +71,61 @@ export function AmbassadorDashboardPage() {
       }
       onRefresh={() => client.invalidateQueries({ queryKey: ambassadorKeys.dashboardSummary() })}
     >
-      <View className="gap-6 px-4 pb-6">
-        <View className="gap-3">
-          <ProfileHeaderCard displayName={displayName} inviteCode={inviteCode} />
-          <TotalEarnedCard
-            totalEarnedCents={stats.totalEarnedCents}
-            deltaPct={stats.totalEarnedDeltaPct}
-          />
-          <TileRow
-            left={
-              <StatCard
-                variant="withDelta"
-                title={t("totalCreators")}
-                value={String(stats.creatorCount)}
-                subLabel={t("totalReferredUsersSub", { count: stats.totalReferralCount })}
-                onPress={openCreators}
-              />
-            }
-            right={<ActivationsTile stats={stats} hasTooltip={false} />}
-          />
-          <CreatorBonusCard />
-        </View>
-        <TimeRangeToggle value={range} onChange={setRange} />
-        {isLoading ? (
-          <Spinner className="py-10" />
-        ) : (
-          <>
-            <ConversionEarningsSection stats={stats} range={range} />
-            <TrafficAcquisitionSection stats={stats} />
-            <CardActivitySection stats={stats} />
-            <DaverizuzCampaignSection stats={stats} />
-            <FridayDrawCampaignSection stats={stats} />
-          </>
-        )}
-      </View>
+      <Loaded
+        read={summary}
+        loading={<Spinner className="grow" />}
+        none={<Dashboard summary={null} />}
+      >
+        {(data) => <Dashboard summary={data} />}
+      </Loaded>
     </SafeArea>
+  );
+}
+
+function Dashboard({ summary }: { summary: AmbassadorDashboardSummary | null }) {
+  const { t } = useTranslation("ambassador.dashboard");
+  const { profile: user } = useProfile();
+  const [range, setRange] = useState<DashboardTimeRange>({ kind: "month", monthOffset: 0 });
+  const stats = statsFor(range, summary);
+
+  const openCreators = () =>
+    router.push({
+      pathname: "/ambassador/referred-users",
+      params: { tab: "creators", timeRange: getDashboardTimeRangeKey(range) },
+    });
+
+  return (
+    <View className="gap-6 px-4 pb-6">
+      <View className="gap-3">
+        <ProfileHeaderCard
+          displayName={user?.username ?? user?.firstName ?? ""}
+          inviteCode={summary?.overview.profile.inviteCode ?? ""}
+        />
+        <TotalEarnedCard
+          totalEarnedCents={stats.totalEarnedCents}
+          deltaPct={stats.totalEarnedDeltaPct}
+        />
+        <TileRow
+          left={
+            <StatCard
+              variant="withDelta"
+              title={t("totalCreators")}
+              value={String(stats.creatorCount)}
+              subLabel={t("totalReferredUsersSub", { count: stats.totalReferralCount })}
+              onPress={openCreators}
+            />
+          }
+          right={<ActivationsTile stats={stats} hasTooltip={false} />}
+        />
+        <CreatorBonusCard />
+      </View>
+      <TimeRangeToggle value={range} onChange={setRange} />
+      <ConversionEarningsSection stats={stats} range={range} />
+      <TrafficAcquisitionSection stats={stats} />
+      <CardActivitySection stats={stats} />
+      <DaverizuzCampaignSection stats={stats} />
+      <FridayDrawCampaignSection stats={stats} />
+    </View>
   );
 }
 

@@ -6,7 +6,6 @@ import { Users } from "@/ui/icons/users";
 import { ThemedText } from "@/ui/ThemedText";
 import { useRouteParams } from "@/ui/useRouteParams";
 import type { Downline } from "../model";
-import { itemsOf } from "../paging";
 import { useMyDownlinesInfinite } from "../queries";
 import { useTimeRangeParam } from "../useTimeRangeParam";
 import { CreatorBadge } from "../widgets/CreatorBadge";
@@ -33,23 +32,23 @@ export function ReferredUsersPage() {
   const unfiltered = useMyDownlinesInfinite(period);
 
   const counts = unfiltered.data?.pages[0];
-  const total = counts?.filteredCount ?? 0;
-  const creators = counts?.filteredAmbassadorCount ?? 0;
+  const total = counts?.filteredCount ?? "--";
+  const creators = counts?.filteredAmbassadorCount ?? "--";
+  const users = counts ? Math.max(0, counts.filteredCount - counts.filteredAmbassadorCount) : "--";
   const pills: [Tab, string][] = [
     ["all", t("tabAll", { count: total })],
     ["creators", t("tabCreators", { count: creators })],
-    ["users", t("tabUsers", { count: Math.max(0, total - creators) })],
+    ["users", t("tabUsers", { count: users })],
   ];
 
   return (
     <ListScreen
       query={list}
-      items={itemsOf(list.data)}
       keyExtractor={({ id }) => id}
       renderItem={(item) => <ReferredUserRow item={item} />}
       onRefresh={() => Promise.all([list.refetch(), tab !== "all" && unfiltered.refetch()])}
       empty={<EmptyState icon={Users} title={t("empty")} />}
-      header={
+      header={() => (
         <View className="gap-2 pb-4 pt-2">
           <ScreenTitle>{t("title")}</ScreenTitle>
           <ThemedText type="Body/SM/Regular" className="text-neutral-600">
@@ -67,7 +66,7 @@ export function ReferredUsersPage() {
             ))}
           </View>
         </View>
-      }
+      )}
     />
   );
 }

@@ -141,10 +141,7 @@ export function buildAllTimeStats({
 export const getMonthKey = (range: DashboardTimeRange, months: DashboardMonth[]) =>
   range.kind === "month" ? months[months.length - 1 - range.monthOffset]?.month : undefined;
 
-export function statsFor(
-  range: DashboardTimeRange,
-  summary: AmbassadorDashboardSummary | null | undefined,
-) {
+export function statsFor(range: DashboardTimeRange, summary: AmbassadorDashboardSummary | null) {
   if (!summary) return EMPTY_DASHBOARD_STATS;
   if (range.kind === "all_time") return buildAllTimeStats(summary);
   const { months } = summary;

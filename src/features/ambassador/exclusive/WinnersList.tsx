@@ -9,6 +9,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { getTokenIcon } from "@/i18n/tokens";
 import { Avatar } from "@/ui/Avatar";
 import { Image } from "@/ui/Image";
+import { Loaded } from "@/ui/Loaded";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
 import { useSpotPrice } from "@/wallet/tokens/prices";
@@ -23,22 +24,30 @@ const claimedOf = ({ items }: ExclusiveWinnerGroup) => items.filter(({ claimedAt
 
 export function ExclusiveDaverizuzWinnersList({ campaignId }: { campaignId: string }) {
   const { t } = useTranslation("ambassador.exclusiveDraw");
-  const { data, isLoading } = useExclusiveDaverizuzPublicGroupedResults(campaignId);
-  const { groups = [], totalWinners = 0 } = data ?? {};
+  const { data, isError, refetch } = useExclusiveDaverizuzPublicGroupedResults(campaignId);
   return (
     <View className="gap-6">
       <ThemedText role="heading" type="Heading/XSM/Semi-bold" className="text-neutral-900">
-        ☀️ {t("winnersTitle")} ({groups.flatMap(claimedOf).length}/{totalWinners})
+        ☀️ {t("winnersTitle")}
+        {data && ` (${data.groups.flatMap(claimedOf).length}/${data.totalWinners})`}
       </ThemedText>
-      {groups.length === 0 && (
-        <View className="h-20 items-center justify-center">
-          {isLoading ? <Spinner /> : <Paragraph>{t("noWinnersYet")}</Paragraph>}
-        </View>
-      )}
-      {groups.map((group) => {
-        const Group = group.prizeTier.rewardAssetType === "TOKEN" ? TokenTierGroup : TierHeaderOnly;
-        return <Group key={group.prizeTierId} group={group} />;
-      })}
+      <Loaded
+        read={{ data: data?.groups, isError, refetch }}
+        loading={<Spinner className="h-20" />}
+        none={
+          <View className="h-20 items-center justify-center">
+            <Paragraph>{t("noWinnersYet")}</Paragraph>
+          </View>
+        }
+      >
+        {(groups) =>
+          groups.map((group) => {
+            const Group =
+              group.prizeTier.rewardAssetType === "TOKEN" ? TokenTierGroup : TierHeaderOnly;
+            return <Group key={group.prizeTierId} group={group} />;
+          })
+        }
+      </Loaded>
     </View>
   );
 }

@@ -56,6 +56,13 @@ test("a draw that is months away counts down, and shows the pool and the open ta
   expect(screen.getByRole("button", { name: "Spend with Zorvi Card" })).toBeOnTheScreen();
 });
 
+test("an odd number of entries doesn't hide the draw", async () => {
+  campaign().prizeTiers.at(-1)!.rewardAmount = "a few";
+  open("exclusive-draw");
+  await screen.findByText("Activate Zorvi Card to qualify");
+  await settled();
+});
+
 test("without a price the pool is unknown and the tier shows its tokens", async () => {
   sandbox.fault({ path: "/backend/price/spot", status: 404, times: 9 });
   open("exclusive-draw");

@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
+import { useIsCovered } from "@/ui/useIsCovered";
 import { useRefreshOwnBalances } from "@/wallet/balances/refreshOwn";
 import type { CursorQuery } from "../service";
 import { endPollInterval, isRevealed, statePollInterval } from "./drawStatus";
@@ -26,21 +27,26 @@ const byCampaign = <Data>(id: Id, read: (campaignId: string) => Promise<Data>) =
   enabled: !!id,
 });
 
-export const useMyExclusiveDaverizuzState = () =>
-  useQuery({
+/** Polls only for the screen in front, because the tabs that show the draw stay mounted beneath it. */
+export function useMyExclusiveDaverizuzState() {
+  const isCovered = useIsCovered();
+  return useQuery({
     queryKey: exclusiveDaverizuzKeys.myState(),
     queryFn: service.getMyExclusiveDaverizuzState,
     staleTime: 120_000,
-    refetchInterval: ({ state }) => statePollInterval(state.data),
+    refetchInterval: ({ state }) => !isCovered && statePollInterval(state.data),
   });
+}
 
-export const useMyExclusiveDaverizuzStateForCampaign = (id: Id) =>
-  useQuery({
+export function useMyExclusiveDaverizuzStateForCampaign(id: Id) {
+  const isCovered = useIsCovered();
+  return useQuery({
     queryKey: exclusiveDaverizuzKeys.myStateForCampaign(id),
     ...byCampaign(id, service.getMyExclusiveDaverizuzStateForCampaign),
     staleTime: 120_000,
-    refetchInterval: ({ state }) => endPollInterval(state.data?.campaign),
+    refetchInterval: ({ state }) => !isCovered && endPollInterval(state.data?.campaign),
   });
+}
 
 export const useExclusiveDaverizuzPublicResults = (id: Id, query: CursorQuery = {}) =>
   useQuery({
@@ -68,7 +74,6 @@ export const useMyExclusiveDaverizuzClaimStatus = (id: Id) =>
     queryKey: exclusiveDaverizuzKeys.myClaimStatus(id),
     ...byCampaign(id, service.getMyExclusiveDaverizuzClaimStatus),
     staleTime: 120_000,
-    // Without this status a winner gets no "Draw now", and pull to refresh reads only the state.
   });
 
 export const useMyExclusiveDaverizuzResult = (id: Id) =>

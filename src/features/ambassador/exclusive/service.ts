@@ -44,13 +44,25 @@ const campaignPath = "/v1/ambassador-daverizuz/campaigns/{campaignId}";
 const of = (campaignId: string) => ({ params: { path: { campaignId } } });
 
 const prize = z.object({ rewardAmount: baseUnits.nullish() });
-const campaignSchema = z.object({ status, prizeTiers: z.array(prize).nullish() });
+/** Its amount is a number of entries, and an odd one shows as none. */
+const entriesTier = z.object({ rewardAssetType: z.literal("FRIDAY_DRAW_ENTRIES_AWARD") });
+const campaignSchema = z.object({
+  status,
+  prizeTiers: z.array(z.union([entriesTier, prize])).nullish(),
+});
 const stateSchema = z.object({
   state: z.object({ campaign: campaignSchema.nullish() }).nullish(),
   previewCampaign: campaignSchema.nullish(),
 });
 const groupsSchema = z.object({
-  groups: z.array(z.object({ prizeTier: z.object({}), items: z.array(prize) })).nullish(),
+  groups: z
+    .array(
+      z.union([
+        z.object({ prizeTier: entriesTier, items: z.array(z.object({})) }),
+        z.object({ prizeTier: z.object({}), items: z.array(prize) }),
+      ]),
+    )
+    .nullish(),
 });
 
 const stateFailure = "Failed to load exclusive daverizuz state";

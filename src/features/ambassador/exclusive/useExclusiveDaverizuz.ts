@@ -8,19 +8,19 @@ import {
   useMyExclusiveDaverizuzState,
 } from "./queries";
 
-/** The user's exclusive draw, with its display status. */
+/** The user's exclusive draw, with its display status. `campaign` is null when there is none. */
 export function useExclusiveDaverizuz() {
-  const { data, isLoading, refetch } = useMyExclusiveDaverizuzState();
-  const state = data?.state ?? null;
-  const previewCampaign = data?.previewCampaign ?? null;
-  const campaign = state?.campaign ?? previewCampaign;
+  const { data, isLoading, isError, refetch } = useMyExclusiveDaverizuzState();
+  const { state, previewCampaign } = data ?? {};
+  const campaign = data && (data.state?.campaign ?? data.previewCampaign);
   const status = campaign?.status;
 
   // The redraw at the end time also makes React Query decide the poll interval again.
   const isEndReached = useHasPassed(campaign?.endAt);
-  const claimStatus = useMyExclusiveDaverizuzClaimStatus(
+  const claim = useMyExclusiveDaverizuzClaimStatus(
     hasResults(status) ? state?.campaignId : undefined,
-  ).data?.claimStatus;
+  );
+  const claimStatus = claim.data?.claimStatus;
   const claimDeadlineAt = state?.claimDeadlineAt;
   const isStale = useMemo(() => isPastStaleTime(claimDeadlineAt), [claimDeadlineAt]);
   const claimMutation = useClaimExclusiveDaverizuzReward();
@@ -41,7 +41,10 @@ export function useExclusiveDaverizuz() {
     ...deriveDrawState({ status, claimStatus, claimedAt: state?.claimedAt, isEndReached }),
     isStale,
     isLoading,
+    isError,
     claimStatus,
+    /** Tells whether the user's result is known, once the draw has been held. */
+    claim,
     handleDraw,
     refresh: () => refetch(),
     claimMutation,

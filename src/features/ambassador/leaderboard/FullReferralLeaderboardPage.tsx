@@ -16,7 +16,6 @@ export function FullReferralLeaderboardPage() {
   const { t } = useTranslation("referralLeaderboard");
   const ranking = useFullReferralLeaderboardInfinite(FULL_RANKING);
   const standing = useMyReferralLeaderboard(TOP_PAGE);
-  const empty = <EmptyState title={t("empty")} />;
   return (
     <SafeArea
       className="bg-neutral-100"
@@ -39,8 +38,7 @@ export function FullReferralLeaderboardPage() {
           </View>
         }
         skeleton={<Spinner size={36} className="py-20" />}
-        empty={empty}
-        error={empty}
+        empty={<EmptyState title={t("empty")} />}
       />
       {standing.data?.me && <CurrentUserBar me={standing.data.me} />}
     </SafeArea>

@@ -1,9 +1,8 @@
 import { router, useIsFocused } from "expo-router";
 import { StatusBar } from "expo-status-bar";
 import { View } from "react-native";
-import { useTranslation } from "@/i18n/i18n";
-import { EmptyState } from "@/ui/EmptyState";
 import { goBack } from "@/ui/goBack";
+import { Loaded } from "@/ui/Loaded";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { CreatorHubCard } from "./CreatorHubCard";
@@ -19,19 +18,11 @@ const padding = REFERRAL_LEADERBOARD_LAYOUT.cardEdgeInset;
 export const AmbassadorLeaderboardRoute = () => <ReferralLeaderboardScreen />;
 
 export function ReferralLeaderboardScreen() {
-  const { t } = useTranslation("referralLeaderboard");
   const isFocused = useIsFocused();
-  const { data, isError, isFetching, refetch } = useMyReferralLeaderboard(TOP_PAGE);
+  const leaderboard = useMyReferralLeaderboard(TOP_PAGE);
   const invite = useContestInvite();
   const { campaignId } = invite;
-
-  let ranking = <Spinner className="py-10" />;
-  if (isError) {
-    const retry = { label: t("retry"), onPress: () => void refetch(), loading: isFetching };
-    ranking = <EmptyState title={t("loadError")} action={retry} className="rounded-2xl bg-white" />;
-  } else if (data) {
-    ranking = <LeaderboardCard items={data.items ?? []} />;
-  }
+  const me = leaderboard.data?.me;
 
   return (
     <View className="flex-1 bg-neutral-100">
@@ -40,7 +31,7 @@ export function ReferralLeaderboardScreen() {
       <SafeArea
         className="bg-neutral-900"
         edges={["top", "left", "right"]}
-        onRefresh={() => Promise.all([refetch(), invite.refetch()])}
+        onRefresh={() => Promise.all([leaderboard.refetch(), invite.refetch()])}
       >
         <View className="gap-2" style={{ padding }}>
           <CreatorHubCard />
@@ -48,15 +39,17 @@ export function ReferralLeaderboardScreen() {
             isEnded={hasContestEnded()}
             onBack={goBack}
             inviteLink={invite.inviteLink}
-            startDisabled={!campaignId}
+            startDisabled={!invite.canJoin}
             onStartNow={() => router.push({ pathname: "/fridaydraw", params: { campaignId } })}
           />
         </View>
         <View className="grow bg-neutral-100" style={{ padding, paddingBottom: 48 }}>
-          <View>{ranking}</View>
+          <Loaded read={leaderboard} loading={<Spinner className="py-10" />}>
+            {({ items = [] }) => <LeaderboardCard items={items} />}
+          </Loaded>
         </View>
       </SafeArea>
-      {data?.me && <CurrentUserBar me={data.me} />}
+      {me && <CurrentUserBar me={me} />}
     </View>
   );
 }

@@ -22,6 +22,8 @@ export function useContestInvite() {
 
   return {
     campaignId,
+    /** False until it is known whether the user has joined already. */
+    canJoin: participation.data !== undefined,
     inviteLink: inviteCode ? inviteLinkOf(inviteCode) : null,
     refetch: () =>
       Promise.all([

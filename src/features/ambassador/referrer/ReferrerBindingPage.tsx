@@ -1,12 +1,14 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { errorMessage } from "@/core/api/errors";
+import { explainFailure } from "@/core/api/explainFailure";
 import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
 import { BottomAction } from "@/ui/BottomAction";
+import { ErrorState } from "@/ui/ErrorState";
 import { CheckCircle } from "@/ui/icons/checkCircle";
 import { SpinnerCircle } from "@/ui/icons/spinnerCircle";
 import { Input } from "@/ui/Input";
+import { Loaded } from "@/ui/Loaded";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
@@ -15,6 +17,7 @@ import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
 import { useBusyAction } from "@/ui/useBusyAction";
+import type { ReferralBinding } from "../model";
 import { useBindReferral, useMyReferral } from "../queries";
 import { Paragraph, Strong } from "../widgets/explainers";
 import { ScreenTitle } from "../widgets/ListScreen";
@@ -22,9 +25,33 @@ import { buildAmbassadorInviteLink, extractInviteCodeFromLink } from "./inviteLi
 
 export const ReferrerScreen = () => <ReferrerBindingPage />;
 
+const header = <NavigationHeader type="back" />;
+
 export function ReferrerBindingPage() {
+  const referral = useMyReferral();
+  return (
+    <Loaded
+      read={referral}
+      loading={
+        <SafeArea className="bg-background" header={header}>
+          <Spinner iconComponent={SpinnerCircle} className="flex-1 pb-14" />
+        </SafeArea>
+      }
+      error={
+        <SafeArea className="bg-background" header={header}>
+          <ErrorState onRetry={referral.refetch} />
+        </SafeArea>
+      }
+      none={<ReferrerForm binding={null} />}
+    >
+      {(binding) => <ReferrerForm binding={binding} />}
+    </Loaded>
+  );
+}
+
+/** Shows the binding once there is one, because it can't be changed. */
+function ReferrerForm({ binding }: { binding: ReferralBinding | null }) {
   const { t } = useTranslation();
-  const { data: binding, isLoading } = useMyReferral();
   const bind = useBindReferral();
   const [text, setText] = useState("");
   const [hasFocus, setFocus] = useState(false);
@@ -40,18 +67,11 @@ export function ReferrerBindingPage() {
       toast.success(t("ambassador.referrer.saveSuccess"));
       setText("");
     } catch (error) {
-      toast.error(errorMessage(error, "").trim() || t("ambassador.referrer.saveFailed"));
+      const own = { title: t("ambassador.referrer.saveFailed"), message: "" };
+      const { type, title, message } = explainFailure(error, own);
+      toast[type](title, message);
     }
   });
-
-  const header = <NavigationHeader type="back" />;
-  if (isLoading) {
-    return (
-      <SafeArea className="bg-background" header={header}>
-        <Spinner iconComponent={SpinnerCircle} className="flex-1 pb-14" />
-      </SafeArea>
-    );
-  }
 
   return (
     <SafeArea

@@ -1,16 +1,26 @@
 import { type ComponentProps, type ReactNode } from "react";
 import { View } from "react-native";
+import { Loaded } from "@/ui/Loaded";
 import { NavigationHeader } from "@/ui/NavigationHeader";
-import { PagedList } from "@/ui/PagedList";
+import { PagedList, type PagedQuery } from "@/ui/PagedList";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
+import { itemsOf } from "../paging";
 
-type ListScreenProps<Item> = ComponentProps<typeof PagedList<Item>> & { empty: ReactNode };
+type Pages<Item, Page> = { pages: (Page & { items: Item[] })[] };
 
-/** A back button above a paged list. A list that failed to load looks like an empty one. */
-export function ListScreen<Item>(list: ListScreenProps<Item>) {
-  const { isLoading, data } = list.query;
+type ListScreenProps<Item, Page> = Omit<
+  ComponentProps<typeof PagedList<Item>>,
+  "query" | "items" | "header"
+> & {
+  query: PagedQuery & { data: Pages<Item, Page> | undefined };
+  /** The first page carries the figures of the whole list. */
+  header: (firstPage: Page) => ReactNode;
+};
+
+/** A back button above a paged list. */
+export function ListScreen<Item, Page>({ query, header, ...list }: ListScreenProps<Item, Page>) {
   return (
     <SafeArea
       className="bg-background"
@@ -18,11 +28,17 @@ export function ListScreen<Item>(list: ListScreenProps<Item>) {
       edges={["top", "left", "right"]}
       header={<NavigationHeader type="back" />}
     >
-      {isLoading && data === undefined ? (
-        <Spinner className="flex-1 pb-14" />
-      ) : (
-        <PagedList onEndReachedThreshold={0.3} error={list.empty} {...list} />
-      )}
+      <Loaded read={query} loading={<Spinner className="flex-1 pb-14" />}>
+        {(data) => (
+          <PagedList
+            query={query}
+            items={itemsOf(data)}
+            header={header(data.pages[0]!)}
+            onEndReachedThreshold={0.3}
+            {...list}
+          />
+        )}
+      </Loaded>
     </SafeArea>
   );
 }

@@ -3,6 +3,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { EmptyState } from "@/ui/EmptyState";
 import { IcGift } from "@/ui/icons/icGift";
+import { Loaded } from "@/ui/Loaded";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
@@ -25,56 +26,61 @@ export const ExclusiveDrawScreen = () => <ExclusiveDaverizuzDetailPage />;
 export function ExclusiveDaverizuzDetailPage() {
   const { t } = useTranslation("ambassador.exclusiveDraw");
   const draw = useExclusiveDaverizuz();
-  const { state, campaign, drawStatus } = draw;
+  return (
+    <SafeArea
+      className="bg-background"
+      header={<NavigationHeader type="back" />}
+      onRefresh={draw.refresh}
+    >
+      <Loaded
+        read={{
+          data: draw.isTerminated ? null : draw.campaign,
+          isError: draw.isError,
+          refetch: draw.refresh,
+        }}
+        loading={<Spinner size={36} className="grow pb-14" />}
+        none={<EmptyState icon={IcGift} title={t("noActiveDraw")} className="pb-24" />}
+      >
+        {(campaign) => <Content draw={draw} campaign={campaign} />}
+      </Loaded>
+    </SafeArea>
+  );
+}
+
+type Draw = ReturnType<typeof useExclusiveDaverizuz>;
+
+function Content({ draw, campaign }: { draw: Draw; campaign: ExclusiveCampaign }) {
+  const { t } = useTranslation("ambassador.exclusiveDraw");
+  const { state, drawStatus } = draw;
   const referrerName = useMyReferral().data?.ambassadorUsername ?? null;
   const showInfo = useShowExclusiveDaverizuzInfo();
-  const header = <NavigationHeader type="back" />;
-
-  if (draw.isLoading || !campaign || draw.isTerminated) {
-    return (
-      <SafeArea className="bg-background" header={header}>
-        <View className="grow justify-center pb-14">
-          {draw.isLoading ? (
-            <Spinner size={36} />
-          ) : (
-            <EmptyState icon={IcGift} title={t("noActiveDraw")} />
-          )}
-        </View>
-      </SafeArea>
-    );
-  }
-
-  // In an archived campaign, a reward that was never claimed is lost.
-  const isWinner = !!state?.reward && (!draw.isExpired || !!state.claimedAt);
   return (
-    <SafeArea className="bg-background" header={header} onRefresh={draw.refresh}>
-      <View className="gap-6 px-4 pb-6">
-        <View className="gap-3">
-          <View className="flex-row items-center gap-1">
-            <ThemedText
-              role="heading"
-              type="Heading/SM/Semi-bold"
-              className="shrink text-neutral-900"
-            >
-              {t("title")}
-            </ThemedText>
-            <InfoButton label={t("infoSheet.title")} onPress={() => showInfo(referrerName)} />
-          </View>
-          <ExclusiveDaverizuzDetailHero
-            campaign={campaign}
-            isDrawn={drawStatus !== "active"}
-            referrerName={referrerName}
-          />
+    <View className="gap-6 px-4 pb-6">
+      <View className="gap-3">
+        <View className="flex-row items-center gap-1">
+          <ThemedText
+            role="heading"
+            type="Heading/SM/Semi-bold"
+            className="shrink text-neutral-900"
+          >
+            {t("title")}
+          </ThemedText>
+          <InfoButton label={t("infoSheet.title")} onPress={() => showInfo(referrerName)} />
         </View>
-        {!state ? (
-          <PreviewView campaign={campaign} />
-        ) : draw.isEnded || draw.isExpired ? (
-          <EndedView {...{ state, isWinner, drawStatus }} onDraw={draw.handleDraw} />
-        ) : (
-          <JoinedView {...{ campaign, state, drawStatus }} />
-        )}
+        <ExclusiveDaverizuzDetailHero
+          campaign={campaign}
+          isDrawn={drawStatus !== "active"}
+          referrerName={referrerName}
+        />
       </View>
-    </SafeArea>
+      {!state ? (
+        <PreviewView campaign={campaign} />
+      ) : draw.isEnded || draw.isExpired ? (
+        <EndedView draw={draw} state={state} />
+      ) : (
+        <JoinedView {...{ campaign, state, drawStatus }} />
+      )}
+    </View>
   );
 }
 
@@ -104,29 +110,42 @@ function JoinedView({ campaign, state, drawStatus }: JoinedViewProps) {
 }
 
 interface EndedViewProps {
+  draw: Draw;
   state: ExclusiveUserState;
-  isWinner: boolean;
-  drawStatus: ExclusiveDrawStatus;
-  onDraw: () => void;
 }
 
-function EndedView({ state, isWinner, drawStatus, onDraw }: EndedViewProps) {
-  const { t } = useTranslation("ambassador.exclusiveDraw");
+function EndedView({ draw, state }: EndedViewProps) {
+  const result = <Result draw={draw} state={state} />;
   return (
     <>
-      {drawStatus === "ready" ? (
-        <Button size="lg" className="bg-neutral-900" onPress={() => onDraw()}>
-          <Text>{t("drawNow")}</Text>
-        </Button>
-      ) : (
-        <ExclusiveDaverizuzResultBanner reward={(isWinner && state.reward) || null} />
-      )}
+      <Loaded read={draw.claim} loading={<Spinner className="py-10" />} none={result}>
+        {() => result}
+      </Loaded>
+      <ExclusiveDaverizuzWinnersList campaignId={state.campaignId} />
+    </>
+  );
+}
+
+function Result({ draw, state }: EndedViewProps) {
+  const { t } = useTranslation("ambassador.exclusiveDraw");
+  const { drawStatus, isExpired, handleDraw } = draw;
+  // In an archived campaign, a reward that was never claimed is lost.
+  const isWinner = !!state.reward && (!isExpired || !!state.claimedAt);
+  if (drawStatus === "ready") {
+    return (
+      <Button size="lg" className="bg-neutral-900" onPress={handleDraw}>
+        <Text>{t("drawNow")}</Text>
+      </Button>
+    );
+  }
+  return (
+    <>
+      <ExclusiveDaverizuzResultBanner reward={(isWinner && state.reward) || null} />
       {drawStatus === "claimed" && isWinner && (
         <Button size="lg" disabled>
           <Text>{t("prizeClaimed")}</Text>
         </Button>
       )}
-      <ExclusiveDaverizuzWinnersList campaignId={state.campaignId} />
     </>
   );
 }
