@@ -74,14 +74,16 @@ test("a cancellation whose reply is lost is still a success", async () => {
   expect(alert.mock.calls.map(([title]) => title)).toEqual(["Cancel Broadcast", "Success"]);
 });
 
-test.each([502, 404])("a broadcast read with %i offers a retry, not a spinner", async (status) => {
+test("a broadcast that can't be read offers a retry, and an unknown one is not found", async () => {
   const texts = { title: { en: "Hello" }, message: { en: "News" } };
   const { id } = await broadcastService.create(requestOf({ ...draftOf(), ...texts }));
   queryClient.setQueryDefaults(broadcastAdminKeys.detail(id), { retry: false });
-  sandbox.fault({ path: "/backend/v1/admin/notifications/*", method: "GET", status });
+  const read = { path: "/backend/v1/admin/notifications/*", method: "GET" };
+  sandbox.fault({ ...read, status: 502 });
+  sandbox.fault({ ...read, status: 404 });
   renderApp({ "[broadcastId]": BroadcastDetailPage }, { url: `/${id}` });
   fireEvent.press(await button("Retry"));
-  await button("Cancel Broadcast");
+  await screen.findByText("Broadcast not found");
 });
 
 describe("the payout confirmation", () => {

@@ -1,8 +1,12 @@
+import type { ReactNode } from "react";
 import { systemAlert } from "@/device/systemAlert";
 import { formatRelativeDateTime } from "@/i18n/dates";
 import { Button } from "@/ui/Button";
+import { EmptyState } from "@/ui/EmptyState";
 import { ErrorState } from "@/ui/ErrorState";
 import { goBack } from "@/ui/goBack";
+import { IcBell } from "@/ui/icons/icBell";
+import { Loaded } from "@/ui/Loaded";
 import { Text } from "@/ui/Text";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { AdminPage, PageSpinner } from "../kit/AdminPage";
@@ -15,16 +19,27 @@ import { unclearedFields } from "./draft";
 import type { Broadcast, BroadcastRequest } from "./model";
 import { useBroadcast, useCancelBroadcast, useUpdateBroadcast } from "./queries";
 
+const page = (content: ReactNode) => <AdminPage>{content}</AdminPage>;
+
 export function BroadcastDetailPage() {
   const { broadcastId } = useRouteParams<{ broadcastId?: string }>();
-  const { data: broadcast, isLoading, refetch } = useBroadcast(broadcastId);
+  const broadcast = useBroadcast(broadcastId);
+  return (
+    <Loaded
+      read={broadcast}
+      loading={page(<PageSpinner />)}
+      error={page(<ErrorState onRetry={broadcast.refetch} />)}
+      none={page(<EmptyState icon={IcBell} title="Broadcast not found" />)}
+    >
+      {(data) => <BroadcastDetail broadcast={data} />}
+    </Loaded>
+  );
+}
+
+function BroadcastDetail({ broadcast }: { broadcast: Broadcast }) {
+  const { id, status } = broadcast;
   const update = useUpdateBroadcast();
   const cancel = useCancelBroadcast();
-
-  if (!broadcast) {
-    return <AdminPage>{isLoading ? <PageSpinner /> : <ErrorState onRetry={refetch} />}</AdminPage>;
-  }
-  const { id, status } = broadcast;
 
   const save = (request: BroadcastRequest) =>
     attempt("Failed to update broadcast", async () => {

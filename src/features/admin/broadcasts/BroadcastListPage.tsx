@@ -5,6 +5,7 @@ import { formatRelativeDateTime } from "@/i18n/dates";
 import { EmptyState } from "@/ui/EmptyState";
 import { IcBell } from "@/ui/icons/icBell";
 import { IcPlus } from "@/ui/icons/icPlus";
+import { Loaded } from "@/ui/Loaded";
 import { ThemedText } from "@/ui/ThemedText";
 import { AdminPage, PageAction, PageSpinner } from "../kit/AdminPage";
 import { Chips } from "../kit/Chips";
@@ -19,7 +20,6 @@ const filters = ["ALL", ...BROADCAST_STATUSES] as const;
 export function BroadcastListPage() {
   const [filter, setFilter] = useState<(typeof filters)[number]>("ALL");
   const list = useBroadcastList(filter === "ALL" ? undefined : { status: filter });
-  const items = list.data?.items ?? [];
 
   return (
     <AdminPage
@@ -35,17 +35,23 @@ export function BroadcastListPage() {
     >
       <View className="grow gap-3">
         <Chips label="Status" values={filters} value={filter} onChange={setFilter} />
-        {list.isLoading && <PageSpinner />}
-        {!list.isLoading && items.length === 0 && (
-          <EmptyState
-            icon={IcBell}
-            title="No broadcasts found."
-            message="Create a new broadcast to get started."
-          />
-        )}
-        {items.map((broadcast) => (
-          <BroadcastListItem key={broadcast.id} broadcast={broadcast} />
-        ))}
+        <Loaded
+          read={{ ...list, data: list.data?.items }}
+          loading={<PageSpinner />}
+          none={
+            <EmptyState
+              icon={IcBell}
+              title="No broadcasts found."
+              message="Create a new broadcast to get started."
+            />
+          }
+        >
+          {(broadcasts) =>
+            broadcasts.map((broadcast) => (
+              <BroadcastListItem key={broadcast.id} broadcast={broadcast} />
+            ))
+          }
+        </Loaded>
       </View>
     </AdminPage>
   );

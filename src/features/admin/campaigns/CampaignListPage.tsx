@@ -1,33 +1,35 @@
 import { router, type Href } from "expo-router";
 import type { ReactNode } from "react";
 import { View } from "react-native";
+import type { Read } from "@/core/reads";
 import { formatInTimezone } from "@/features/fridaydraw/timezones";
 import { EmptyState } from "@/ui/EmptyState";
 import { IcGift } from "@/ui/icons/icGift";
 import { IcPlus } from "@/ui/icons/icPlus";
+import { Loaded } from "@/ui/Loaded";
 import { AdminPage, PageAction, PageSpinner } from "../kit/AdminPage";
 import { Note } from "../kit/layout";
 import type { Schedule } from "./drafts";
 
-interface CampaignListPageProps {
+interface CampaignListPageProps<Campaign> {
   title: string;
   createRoute: Href;
-  isLoading: boolean;
+  campaigns: Read<Campaign[]>;
+  renderCard: (campaign: Campaign, index: number) => ReactNode;
   onRefresh: () => unknown;
-  cards: ReactNode[];
   header?: ReactNode;
   footer?: ReactNode;
 }
 
-export function CampaignListPage({
+export function CampaignListPage<Campaign>({
   title,
   createRoute,
-  isLoading,
+  campaigns,
+  renderCard,
   onRefresh,
-  cards,
   header,
   footer,
-}: CampaignListPageProps) {
+}: CampaignListPageProps<Campaign>) {
   return (
     <AdminPage
       title={title}
@@ -41,20 +43,24 @@ export function CampaignListPage({
       }
     >
       {header}
-      {isLoading && <PageSpinner />}
-      {!isLoading && cards.length === 0 && (
-        <EmptyState
-          icon={IcGift}
-          title="No campaigns found."
-          message="Create a new campaign to get started."
-        />
-      )}
-      {cards.length > 0 && (
-        <View className="gap-3">
-          {cards}
-          {footer}
-        </View>
-      )}
+      <Loaded
+        read={campaigns}
+        loading={<PageSpinner />}
+        none={
+          <EmptyState
+            icon={IcGift}
+            title="No campaigns found."
+            message="Create a new campaign to get started."
+          />
+        }
+      >
+        {(known) => (
+          <View className="gap-3">
+            {known.map(renderCard)}
+            {footer}
+          </View>
+        )}
+      </Loaded>
     </AdminPage>
   );
 }

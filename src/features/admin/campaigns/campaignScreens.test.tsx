@@ -264,7 +264,7 @@ describe("an exclusive campaign", () => {
     sandbox.fault({ method: "DELETE", path: "/backend/*", drop: "reply" });
     await confirm("Delete");
     await screen.findByText("Exclusive Draw Admin");
-    await expect(exclusive.getExclusiveDaverizuzCampaign(id)).rejects.toThrow("Campaign not found");
+    expect(await exclusive.getExclusiveDaverizuzCampaign(id)).toBeNull();
   });
 
   test("is activated, shows each token's own pool, and is drawn once it has ended", async () => {

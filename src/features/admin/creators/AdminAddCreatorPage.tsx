@@ -2,16 +2,15 @@ import { useState } from "react";
 import { View } from "react-native";
 import { formatRelativeDateTime } from "@/i18n/dates";
 import { div, toBigNumber } from "@/i18n/format";
-import { Button } from "@/ui/Button";
 import { EmptyState } from "@/ui/EmptyState";
 import { Users } from "@/ui/icons/users";
+import { Loaded } from "@/ui/Loaded";
 import { Spinner } from "@/ui/Spinner";
-import { Text } from "@/ui/Text";
 import { AdminPage, PageAction } from "../kit/AdminPage";
 import { alertSuccess, alertValidation, attempt } from "../kit/alerts";
 import { TextField } from "../kit/fields";
 import { Figure } from "../kit/Figure";
-import { useGatheredPages } from "../kit/gatheredPages";
+import { LoadMoreButton, totalOf, useGatheredPages } from "../kit/gatheredPages";
 import { Note, Panel, Section } from "../kit/layout";
 import { EmailField } from "./EmailField";
 import type { AdminAmbassadorListItem } from "./model";
@@ -61,29 +60,18 @@ const useCreatorPage = (page: number) =>
 
 function CreatorListSection() {
   const list = useGatheredPages(useCreatorPage);
-  // The list has no total while a later page loads.
-  const [earlierTotal, setEarlierTotal] = useState(0);
-  const isLoadingMore = list.isLoading && !list.isFirstLoad;
-
-  function loadMore() {
-    setEarlierTotal(list.total);
-    list.loadMore();
-  }
-
   return (
-    <Section title="Current Creators" right={<Note>{list.total || earlierTotal} total</Note>}>
-      {list.isFirstLoad && <Spinner className="py-6" />}
-      {!list.isFirstLoad && list.items.length === 0 && (
-        <EmptyState icon={Users} title="No creators found" />
-      )}
-      {list.items.map((creator, index) => (
-        <CreatorRow key={index} creator={creator} />
-      ))}
-      {(list.hasMore || isLoadingMore) && (
-        <Button variant="outline" disabled={isLoadingMore} onPress={loadMore}>
-          <Text>{isLoadingMore ? "Loading..." : "Load More"}</Text>
-        </Button>
-      )}
+    <Section title="Current Creators" right={<Note>{totalOf(list)}</Note>}>
+      <Loaded
+        read={list}
+        loading={<Spinner className="py-6" />}
+        none={<EmptyState icon={Users} title="No creators found" />}
+      >
+        {(creators) =>
+          creators.map((creator, index) => <CreatorRow key={index} creator={creator} />)
+        }
+      </Loaded>
+      <LoadMoreButton list={list} />
     </Section>
   );
 }

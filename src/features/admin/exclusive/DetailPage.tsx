@@ -1,8 +1,11 @@
+import type { ReactNode } from "react";
 import { copyToClipboard } from "@/core/clipboard";
 import { logger } from "@/core/logger";
 import type { ExclusiveCampaign } from "@/features/ambassador/exclusive/model";
-import { Button } from "@/ui/Button";
+import { EmptyState } from "@/ui/EmptyState";
 import { ErrorState } from "@/ui/ErrorState";
+import { IcGift } from "@/ui/icons/icGift";
+import { Loaded } from "@/ui/Loaded";
 import { Text } from "@/ui/Text";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { getChainIdFromBackendName } from "@/wallet/chains";
@@ -23,31 +26,27 @@ import {
 } from "./recordSections";
 import { canSave, canTerminate } from "./status";
 
+const page = (content: ReactNode) => <AdminPage>{content}</AdminPage>;
+
 export function AdminExclusiveDaverizuzCampaignDetailPage() {
   const { campaignId } = useRouteParams<{ campaignId: string }>();
-  const { data, error, isLoading, refetch } = useAdminDaverizuzCampaign(campaignId);
-
-  if (data) return <DetailContent key={data.id} campaign={data} refetch={refetch} />;
-  if (isLoading)
-    return (
-      <AdminPage>
-        <PageSpinner />
-      </AdminPage>
-    );
+  const campaign = useAdminDaverizuzCampaign(campaignId);
+  const { refetch } = campaign;
   return (
-    <AdminPage
-      actions={
-        <Button variant="outline" onPress={backToList}>
-          <Text>Back to List</Text>
-        </Button>
-      }
+    <Loaded
+      read={campaign}
+      loading={page(<PageSpinner />)}
+      error={page(<ErrorState onRetry={refetch} />)}
+      none={page(
+        <EmptyState
+          icon={IcGift}
+          title="Campaign not found"
+          action={{ label: "Back to List", onPress: backToList }}
+        />,
+      )}
     >
-      <ErrorState
-        title="Campaign not available"
-        message={error?.message ?? "This campaign could not be loaded."}
-        onRetry={() => refetch()}
-      />
-    </AdminPage>
+      {(data) => <DetailContent key={data.id} campaign={data} refetch={refetch} />}
+    </Loaded>
   );
 }
 

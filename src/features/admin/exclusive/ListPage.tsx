@@ -16,11 +16,11 @@ export function AdminExclusiveDaverizuzCampaignListPage() {
     <CampaignListPage
       title="Exclusive Draw Admin"
       createRoute="/ambassador/admin/exclusive-draw/create"
-      isLoading={list.isFirstLoad}
-      onRefresh={list.refresh}
-      cards={list.items.map((campaign, index) => (
+      campaigns={list}
+      renderCard={(campaign, index) => (
         <ExclusiveDaverizuzCampaignListItem key={index} campaign={campaign} />
-      ))}
+      )}
+      onRefresh={list.refresh}
       footer={<LoadMoreButton list={list} />}
     />
   );

@@ -1,5 +1,4 @@
 import { useQuery } from "@tanstack/react-query";
-import { failureStatus } from "@/core/api/errors";
 import type { ExclusiveCampaignStatus } from "@/features/ambassador/exclusive/model";
 import { unlessDone } from "../kit/retry";
 import { useCommand } from "../kit/useCommand";
@@ -62,11 +61,7 @@ export const useUpdateDaverizuzCampaign = () =>
 
 const hasStatus = (status: ExclusiveCampaignStatus) => async (id: string) =>
   (await service.getExclusiveDaverizuzCampaign(id))?.status === status;
-const isGone = (id: string) =>
-  service.getExclusiveDaverizuzCampaign(id).then(
-    (campaign) => !campaign,
-    (error: unknown) => failureStatus(error) === 404,
-  );
+const isGone = async (id: string) => !(await service.getExclusiveDaverizuzCampaign(id));
 
 export const useActivateDaverizuzCampaign = () =>
   useCommand(all, unlessDone(service.activateExclusiveDaverizuzCampaign, hasStatus("ACTIVE")));

@@ -1,22 +1,25 @@
 import type { ReactNode } from "react";
-import { LoadMoreButton, useGatheredPages } from "../kit/gatheredPages";
+import { Loaded } from "@/ui/Loaded";
+import { Spinner } from "@/ui/Spinner";
+import { LoadMoreButton, totalOf, useGatheredPages } from "../kit/gatheredPages";
 import { InfoRow, InfoRows, Note, Panel, Section } from "../kit/layout";
 import { useAdminDaverizuzParticipants, useAdminDaverizuzResults } from "./queries";
 import type { ExclusiveParticipant, ExclusiveResult } from "./records";
 
 const pageSize = 50;
 
-interface RecordSectionProps {
+interface RecordSectionProps<Item> {
   title: string;
   emptyText: string;
-  list: ReturnType<typeof useGatheredPages<unknown>>;
-  children: ReactNode;
+  list: ReturnType<typeof useGatheredPages<Item>>;
+  renderItem: (item: Item, index: number) => ReactNode;
 }
 
-const RecordSection = ({ title, emptyText, list, children }: RecordSectionProps) => (
-  <Section title={title} right={<Note>{list.total} total</Note>}>
-    {list.items.length === 0 && !list.isLoading && <Note>{emptyText}</Note>}
-    {children}
+const RecordSection = <Item,>({ title, emptyText, list, renderItem }: RecordSectionProps<Item>) => (
+  <Section title={title} right={<Note>{totalOf(list)}</Note>}>
+    <Loaded read={list} loading={<Spinner className="py-6" />} none={<Note>{emptyText}</Note>}>
+      {(items) => items.map(renderItem)}
+    </Loaded>
     <LoadMoreButton list={list} />
   </Section>
 );
@@ -26,11 +29,12 @@ export function ExclusiveDaverizuzParticipantsSection({ campaignId }: { campaign
     return useAdminDaverizuzParticipants(campaignId, { page, pageSize });
   });
   return (
-    <RecordSection title="Participants" emptyText="No participants yet" list={list}>
-      {list.items.map((participant, index) => (
-        <ParticipantCard key={index} participant={participant} />
-      ))}
-    </RecordSection>
+    <RecordSection
+      title="Participants"
+      emptyText="No participants yet"
+      list={list}
+      renderItem={(participant, index) => <ParticipantCard key={index} participant={participant} />}
+    />
   );
 }
 
@@ -39,11 +43,12 @@ export function ExclusiveDaverizuzResultsSection({ campaignId }: { campaignId: s
     return useAdminDaverizuzResults(campaignId, { page, pageSize });
   });
   return (
-    <RecordSection title="Results" emptyText="No results yet" list={list}>
-      {list.items.map((result, index) => (
-        <ResultCard key={index} result={result} />
-      ))}
-    </RecordSection>
+    <RecordSection
+      title="Results"
+      emptyText="No results yet"
+      list={list}
+      renderItem={(result, index) => <ResultCard key={index} result={result} />}
+    />
   );
 }
 

@@ -1,7 +1,7 @@
 import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
 import { address, status } from "@/core/api/schemas";
-import { unwrapData, unwrapOptional } from "@/core/api/unwrap";
+import { unwrapData, unwrapOptional, unwrapOrNull } from "@/core/api/unwrap";
 import type { ExclusiveCampaign } from "@/features/ambassador/exclusive/model";
 import type { NumberedPage } from "@/features/ambassador/model";
 import { numberedPageOf } from "@/features/ambassador/service";
@@ -66,7 +66,7 @@ export async function listExclusiveDaverizuzCampaigns(query: PageQuery) {
 }
 
 export const getExclusiveDaverizuzCampaign = async (id: string) =>
-  unwrapOptional(
+  unwrapOrNull(
     await fetchClient.GET(one, of(id)),
     "Failed to load daverizuz campaign",
     campaignSchema,

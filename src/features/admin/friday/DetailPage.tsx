@@ -1,5 +1,8 @@
+import type { ReactNode } from "react";
 import { canTerminateCampaign } from "@/features/fridaydraw/campaign";
 import { AMBASSADOR_SHARE_DENOMINATOR } from "@/features/fridaydraw/shareRatio";
+import { ErrorState } from "@/ui/ErrorState";
+import { Loaded } from "@/ui/Loaded";
 import { EmptyState } from "@/ui/EmptyState";
 import { goBack } from "@/ui/goBack";
 import { IcGift } from "@/ui/icons/icGift";
@@ -24,23 +27,27 @@ import { campaignToForm, isEditable, makeNextPrizeTier, type PrizeTierEdit } fro
 import { useAdminCampaign } from "./queries";
 import type { FridayDrawAdminCampaign } from "./records";
 
+const page = (content: ReactNode) => <AdminPage title="Campaign Details">{content}</AdminPage>;
+
 export function AdminCampaignDetailPage() {
   const { campaignId } = useRouteParams<{ campaignId: string }>();
-  const { data, isLoading, refetch } = useAdminCampaign(campaignId);
-
-  if (data) return <DetailContent key={data.id} campaign={data} refetch={refetch} />;
+  const campaign = useAdminCampaign(campaignId);
+  const { refetch } = campaign;
   return (
-    <AdminPage title="Campaign Details">
-      {isLoading ? (
-        <PageSpinner />
-      ) : (
+    <Loaded
+      read={campaign}
+      loading={page(<PageSpinner />)}
+      error={page(<ErrorState onRetry={refetch} />)}
+      none={page(
         <EmptyState
           icon={IcGift}
           title="Campaign not found"
           action={{ label: "Go Back", onPress: goBack }}
-        />
+        />,
       )}
-    </AdminPage>
+    >
+      {(data) => <DetailContent key={data.id} campaign={data} refetch={refetch} />}
+    </Loaded>
   );
 }
 

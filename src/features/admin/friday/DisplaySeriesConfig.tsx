@@ -2,7 +2,6 @@ import { useState } from "react";
 import { View } from "react-native";
 import {
   normalizeDisplayCardCount,
-  SERIES_TOTAL_SLOTS,
   SUPPORTED_DISPLAY_CARD_COUNTS,
 } from "@/features/fridaydraw/model";
 import { Button } from "@/ui/Button";
@@ -31,9 +30,9 @@ export function DisplaySeriesConfig() {
         <View className="flex-row items-center gap-3">
           <View className="flex-1 gap-0.5">
             <ThemedText numberOfLines={1} className="text-neutral-900">
-              {series?.orgType || "(not set)"}
+              {series ? series.orgType || "(not set)" : "--"}
             </ThemedText>
-            <Note>{getDisplayCardCountLabel(series?.displayCardCount ?? SERIES_TOTAL_SLOTS)}</Note>
+            <Note>{series ? getDisplayCardCountLabel(series.displayCardCount) : "--"}</Note>
           </View>
           {/* Saving a series that was never read would unset it for every user. */}
           <Button variant="outline" size="sm" disabled={!series} onPress={() => setEditing(true)}>

@@ -11,17 +11,15 @@ import { useAdminCampaigns } from "./queries";
 import type { FridayDrawAdminCampaign } from "./records";
 
 export function AdminCampaignListPage() {
-  const { data = [], isLoading, refetch } = useAdminCampaigns();
+  const campaigns = useAdminCampaigns();
   return (
     <CampaignListPage
       title="Friday Draw Admin"
       createRoute="/fridaydraw/admin/create"
-      isLoading={isLoading}
-      onRefresh={() => refetch()}
+      campaigns={campaigns}
+      renderCard={(campaign) => <CampaignListItem key={campaign.id} campaign={campaign} />}
+      onRefresh={() => campaigns.refetch()}
       header={<DisplaySeriesConfig />}
-      cards={data.map((campaign) => (
-        <CampaignListItem key={campaign.id} campaign={campaign} />
-      ))}
     />
   );
 }

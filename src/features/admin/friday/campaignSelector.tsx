@@ -5,14 +5,14 @@ import { formatRelativeDateTime } from "@/i18n/dates";
 import { Check } from "@/ui/icons/check";
 import { useGlobalModal } from "@/ui/modal/modalStack";
 import { SheetFooter } from "@/ui/modal/SheetFooter";
+import { Loaded } from "@/ui/Loaded";
+import { Spinner } from "@/ui/Spinner";
 import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
 import { PageAction } from "../kit/AdminPage";
 import { Note } from "../kit/layout";
 import { StatusBadge } from "../kit/StatusBadge";
-import type { FridayDrawAdminCampaign } from "./records";
-
-export type CampaignOption = Pick<FridayDrawAdminCampaign, "id" | "name" | "status" | "startAt">;
+import { useSiblingCampaigns, type Sibling } from "./queries";
 
 export interface CampaignChoice {
   multiSelect: boolean;
@@ -24,12 +24,13 @@ const safeFormatDateTime = (text: string) =>
   Number.isNaN(Date.parse(text)) ? text : formatRelativeDateTime(text);
 
 function CampaignSelectorContent({
-  campaigns,
+  campaign,
   multiSelect,
   selectedIds,
   onSelect,
   onDismiss,
-}: CampaignChoice & { campaigns: CampaignOption[]; onDismiss: () => void }) {
+}: CampaignChoice & { campaign: Sibling; onDismiss: () => void }) {
+  const siblings = useSiblingCampaigns(campaign);
   const [selection, setSelection] = useState(selectedIds);
 
   function finish(ids: string[]) {
@@ -44,36 +45,41 @@ function CampaignSelectorContent({
 
   return (
     <View className="gap-1">
-      {campaigns.length === 0 && (
-        <Note className="py-8 text-center">No series campaigns found</Note>
-      )}
-      {campaigns.map(({ id, name, status, startAt }) => {
-        const isSelected = selection.includes(id);
-        return (
-          <Pressable
-            key={id}
-            role={multiSelect ? "checkbox" : "radio"}
-            aria-checked={isSelected}
-            onPress={() => press(id)}
-            className="flex-row items-center gap-3 py-3 active:opacity-70"
-          >
-            <View className="flex-1 gap-1">
-              <View className="flex-row items-center gap-2">
-                <ThemedText
-                  type="Body/MD/Semi-bold"
-                  numberOfLines={1}
-                  className={cn("shrink", isSelected ? "text-primary-500" : "text-neutral-900")}
-                >
-                  {name}
-                </ThemedText>
-                <StatusBadge status={status} />
-              </View>
-              <Note>{safeFormatDateTime(startAt)}</Note>
-            </View>
-            {isSelected && <Check className="size-5 text-primary-500" />}
-          </Pressable>
-        );
-      })}
+      <Loaded
+        read={siblings}
+        loading={<Spinner className="py-8" />}
+        none={<Note className="py-8 text-center">No series campaigns found</Note>}
+      >
+        {(campaigns) =>
+          campaigns.map(({ id, name, status, startAt }) => {
+            const isSelected = selection.includes(id);
+            return (
+              <Pressable
+                key={id}
+                role={multiSelect ? "checkbox" : "radio"}
+                aria-checked={isSelected}
+                onPress={() => press(id)}
+                className="flex-row items-center gap-3 py-3 active:opacity-70"
+              >
+                <View className="flex-1 gap-1">
+                  <View className="flex-row items-center gap-2">
+                    <ThemedText
+                      type="Body/MD/Semi-bold"
+                      numberOfLines={1}
+                      className={cn("shrink", isSelected ? "text-primary-500" : "text-neutral-900")}
+                    >
+                      {name}
+                    </ThemedText>
+                    <StatusBadge status={status} />
+                  </View>
+                  <Note>{safeFormatDateTime(startAt)}</Note>
+                </View>
+                {isSelected && <Check className="size-5 text-primary-500" />}
+              </Pressable>
+            );
+          })
+        }
+      </Loaded>
       {multiSelect && (
         <SheetFooter>
           <PageAction label={`Confirm (${selection.length})`} onPress={() => finish(selection)} />
@@ -83,14 +89,14 @@ function CampaignSelectorContent({
   );
 }
 
-export function useShowCampaignSelector(campaigns: CampaignOption[]) {
+export function useShowCampaignSelector(campaign: Sibling) {
   const { showBottomSheet } = useGlobalModal();
   return useCallback(
     (choice: CampaignChoice) =>
       void showBottomSheet({
         title: choice.multiSelect ? "Select Campaigns" : "Select Campaign",
         component: CampaignSelectorContent,
-        props: { campaigns, ...choice },
+        props: { campaign, ...choice },
         options: {
           snapPoints: ["90%"],
           initialSnapIndex: 0,
@@ -99,6 +105,6 @@ export function useShowCampaignSelector(campaigns: CampaignOption[]) {
           showHandle: false,
         },
       }),
-    [campaigns, showBottomSheet],
+    [campaign, showBottomSheet],
   );
 }

@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from "react";
+import { useEffect } from "react";
 import { View } from "react-native";
 import { logger } from "@/core/logger";
 import { inviteLinkOf } from "@/features/fridaydraw/invite/inviteLinks";
@@ -19,7 +19,6 @@ import { VaultSection } from "../vault/VaultSection";
 import { AddEntrySourcePicker, EditableEntrySourceCard } from "./entrySourceCards";
 import { makeDefaultEditSource, type EntrySourceEdit } from "./entrySources";
 import { isEditable, SECONDS_PER_DAY, type FridayDrawForm } from "./form";
-import { useAdminSeriesCampaigns } from "./queries";
 import type { FridayDrawAdminCampaign } from "./records";
 
 interface SectionProps {
@@ -183,11 +182,6 @@ export function EntrySourcesSection({
   form: { entrySources: sources },
   edit,
 }: SectionProps) {
-  const series = useAdminSeriesCampaigns(campaign.orgType ?? "").data;
-  const others = useMemo(
-    () => series?.filter(({ id }) => id !== campaign.id) ?? [],
-    [series, campaign.id],
-  );
   const setSources = (entrySources: EntrySourceEdit[]) => edit({ entrySources });
   return (
     <Section title={`Entry Sources (${sources.length})`}>
@@ -195,7 +189,7 @@ export function EntrySourcesSection({
         <EditableEntrySourceCard
           key={source._key}
           source={source}
-          seriesCampaigns={others}
+          campaign={campaign}
           {...itemControls(sources, source, setSources)}
         />
       ))}

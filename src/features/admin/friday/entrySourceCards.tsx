@@ -8,7 +8,7 @@ import { Text } from "@/ui/Text";
 import { AddButton, SelectField, TextField, type TextFieldProps } from "../kit/fields";
 import { IconAction, Note, Panel } from "../kit/layout";
 import { StatusBadge } from "../kit/StatusBadge";
-import { useShowCampaignSelector, type CampaignOption } from "./campaignSelector";
+import { useShowCampaignSelector } from "./campaignSelector";
 import {
   ALL_ENTRY_SOURCE_TYPES,
   fieldsOf,
@@ -17,6 +17,7 @@ import {
   type EntrySourceEdit,
   type SourceField,
 } from "./entrySources";
+import { useSiblingCampaigns, type Sibling } from "./queries";
 
 const whole = (label: string, placeholder = "") =>
   ({ label, placeholder, keyboardType: "numeric" }) as const;
@@ -56,15 +57,14 @@ const inputs: Record<SourceField, TextFieldProps> = {
 
 interface EntrySourceCardProps {
   source: EntrySourceEdit;
-  /** The other campaigns of the series. */
-  seriesCampaigns: CampaignOption[];
+  campaign: Sibling;
   onChange: (source: EntrySourceEdit) => void;
   onRemove: () => void;
 }
 
 export function EditableEntrySourceCard({
   source,
-  seriesCampaigns,
+  campaign,
   onChange,
   onRemove,
 }: EntrySourceCardProps) {
@@ -84,7 +84,7 @@ export function EditableEntrySourceCard({
       <CampaignIdField
         key={field}
         {...input}
-        campaigns={seriesCampaigns}
+        campaign={campaign}
         multiSelect={field === "campaignIds"}
       />
     );
@@ -108,18 +108,19 @@ export function EditableEntrySourceCard({
 }
 
 interface CampaignIdFieldProps extends TextFieldProps {
-  campaigns: CampaignOption[];
+  campaign: Sibling;
   multiSelect: boolean;
   value: string;
   onChangeText: (text: string) => void;
 }
 
 /** Ids of campaigns, chosen from the series or typed. */
-function CampaignIdField({ campaigns, multiSelect, ...input }: CampaignIdFieldProps) {
-  const showSelector = useShowCampaignSelector(campaigns);
+function CampaignIdField({ campaign, multiSelect, ...input }: CampaignIdFieldProps) {
+  const showSelector = useShowCampaignSelector(campaign);
+  const siblings = useSiblingCampaigns(campaign).data;
   const { label, value, onChangeText } = input;
   const selectedIds = multiSelect ? piecesOf(value) : [value].filter(Boolean);
-  const name = campaigns.find(({ id }) => id === value)?.name ?? "Select campaign...";
+  const name = siblings?.find(({ id }) => id === value)?.name ?? (value || "Select campaign...");
   const count = value ? `${selectedIds.length} campaigns selected` : "Select campaigns...";
   return (
     <View className="gap-2">

@@ -1,8 +1,9 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
+import type { Read } from "@/core/reads";
 import { fridayDrawKeys } from "@/features/fridaydraw/queries";
 import { unlessDone } from "../kit/retry";
 import { useCommand } from "../kit/useCommand";
-import type { FridayDrawCampaignUpdateRequest } from "./records";
+import type { FridayDrawAdminCampaign, FridayDrawCampaignUpdateRequest } from "./records";
 import { fridayDrawAdminService as service } from "./service";
 
 const all = ["fridayDrawAdmin"];
@@ -24,6 +25,8 @@ export const useAdminCampaigns = () =>
     staleTime: 30_000,
   });
 
+export type Sibling = Pick<FridayDrawAdminCampaign, "id" | "orgType">;
+
 export const useAdminSeriesCampaigns = (orgType: string) =>
   useQuery({
     queryKey: keys.seriesCampaigns(orgType),
@@ -31,6 +34,12 @@ export const useAdminSeriesCampaigns = (orgType: string) =>
     staleTime: 300_000,
     enabled: !!orgType,
   });
+
+/** The other campaigns of a campaign's series, if it belongs to one. */
+export function useSiblingCampaigns({ id, orgType }: Sibling): Read<FridayDrawAdminCampaign[]> {
+  const { data, isError, refetch } = useAdminSeriesCampaigns(orgType ?? "");
+  return { data: orgType ? data?.filter((other) => other.id !== id) : [], isError, refetch };
+}
 
 export const useAdminCampaign = (id = "") =>
   useQuery({

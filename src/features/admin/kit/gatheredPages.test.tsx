@@ -23,7 +23,7 @@ test("pages are gathered, and a refresh reads the first one anew", async () => {
     wrapper: withQueries(queryClient),
   });
   const shows = (items: string, hasMore: boolean) =>
-    waitFor(() => expect(result.current).toMatchObject({ items: [...items], hasMore }));
+    waitFor(() => expect(result.current).toMatchObject({ data: [...items], hasMore }));
 
   await shows("cb", true);
   act(() => result.current.loadMore());

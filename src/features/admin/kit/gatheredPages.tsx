@@ -1,21 +1,21 @@
 import { useEffect, useRef, useState } from "react";
+import type { Read } from "@/core/reads";
 import type { NumberedPage } from "@/features/ambassador/model";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 
-interface PageQuery<Item> {
-  data: NumberedPage<Item> | undefined;
-  isLoading: boolean;
-  refetch: () => Promise<unknown>;
-}
+type PageQuery<Item> = Read<NumberedPage<Item>> & { isLoading: boolean };
 
 /**
- * A list that grows by "Load More". Only its last page stays up to date, and a failed page reads as
- * empty. A new record shifts the pages, so an item can come twice: key the rows by position.
+ * A list that grows by "Load More". Only its last page stays up to date. A new record shifts the pages, so
+ * an item can come twice: key the rows by position.
  */
 export function useGatheredPages<Item>(usePage: (page: number) => PageQuery<Item>) {
-  const [{ page, gathered }, setState] = useState({ page: 1, gathered: [] as Item[] });
-  const { data, isLoading, refetch } = usePage(page);
+  const [{ page, gathered }, setState] = useState({
+    page: 1,
+    gathered: undefined as NumberedPage<Item> | undefined,
+  });
+  const { data, isLoading, isError, refetch } = usePage(page);
   const wantsRefetch = useRef(false);
 
   // The first page may still be fresh in the cache when a refresh returns to it.
@@ -24,31 +24,38 @@ export function useGatheredPages<Item>(usePage: (page: number) => PageQuery<Item
     wantsRefetch.current = false;
   }, [page, refetch]);
 
-  const items = [...gathered, ...(data?.items ?? [])];
-  const total = data?.total ?? 0;
+  const shown = data ? { ...data, items: [...(gathered?.items ?? []), ...data.items] } : gathered;
 
   return {
-    items,
-    total,
+    data: shown?.items,
+    total: shown?.total,
     isLoading,
-    isFirstLoad: isLoading && page === 1,
-    hasMore: items.length < total,
+    isError,
+    refetch,
+    hasMore: shown !== undefined && shown.items.length < shown.total,
     loadMore: () => {
-      if (data?.items.length) setState({ page: page + 1, gathered: items });
+      if (!data) void refetch();
+      else if (data.items.length > 0) setState({ page: page + 1, gathered: shown });
     },
     refresh: async () => {
-      setState({ page: 1, gathered: [] });
+      setState({ page: 1, gathered: undefined });
       if (page === 1) await refetch();
       else wantsRefetch.current = true;
     },
   };
 }
 
-export function LoadMoreButton({ list }: { list: { hasMore: boolean; loadMore: () => void } }) {
-  if (!list.hasMore) return null;
+type GatheredPages = ReturnType<typeof useGatheredPages<unknown>>;
+
+export function LoadMoreButton({ list }: { list: GatheredPages }) {
+  const { hasMore, isLoading, isError, loadMore } = list;
+  if (!hasMore) return null;
+  const label = isError ? "Couldn't load more. Retry" : "Load More";
   return (
-    <Button variant="outline" onPress={list.loadMore}>
-      <Text>Load More</Text>
+    <Button variant="outline" disabled={isLoading} onPress={loadMore}>
+      <Text>{isLoading ? "Loading..." : label}</Text>
     </Button>
   );
 }
+
+export const totalOf = ({ total }: GatheredPages) => `${total ?? "--"} total`;

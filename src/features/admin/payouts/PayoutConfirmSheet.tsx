@@ -18,7 +18,8 @@ import { usePayoutRun, type PayoutState } from "./usePayoutRun";
 
 interface PayoutConfirmSheetProps extends SheetContentProps {
   selectedLedgers: AmbassadorRewardLedger[];
-  adminBalanceUsdCents: string;
+  /** Undefined when it couldn't be read. The wallet then refuses what it can't pay. */
+  adminBalanceUsdCents: string | undefined;
   onComplete: () => void;
 }
 
@@ -34,7 +35,9 @@ export function PayoutConfirmSheet({
 
   const amount = lines ? formatCardBalance(sum(lines.map(({ cents }) => cents))) : "--";
   const needed = sum(lines?.map((line) => (line.needsFunds ? line.cents : "0")) ?? []);
-  const isInsufficient = isPositive(computeFundingShortfall(needed, adminBalanceUsdCents));
+  const isInsufficient =
+    adminBalanceUsdCents !== undefined &&
+    isPositive(computeFundingShortfall(needed, adminBalanceUsdCents));
 
   let payLabel = t("ambassador.admin.payout.executeButton", { amount });
   if (isInsufficient) payLabel = "Insufficient Balance";

@@ -9,6 +9,7 @@ import { EmptyState } from "@/ui/EmptyState";
 import { IcList } from "@/ui/icons/icList";
 import { Users } from "@/ui/icons/users";
 import { topModalAtom, useGlobalModal } from "@/ui/modal/modalStack";
+import { Loaded } from "@/ui/Loaded";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { PagedList } from "@/ui/PagedList";
 import { SafeArea } from "@/ui/SafeArea";
@@ -68,7 +69,7 @@ export function PayoutToolPage() {
       component: PayoutConfirmSheet,
       props: {
         selectedLedgers: selection.selectedLedgers,
-        adminBalanceUsdCents: times(usdc?.balanceUsd ?? 0, 100),
+        adminBalanceUsdCents: usdc?.balanceUsd ? times(usdc.balanceUsd, 100) : undefined,
         onComplete() {
           selection.clearAll();
           void query.refetch();
@@ -85,7 +86,7 @@ export function PayoutToolPage() {
       </ThemedText>
       <PayoutSummarySection
         ledgers={visible}
-        adminBalanceFormatted={`$${toBigNumber(usdc?.formattedBalance ?? 0).toFixed(2)}`}
+        adminBalanceFormatted={usdc ? `$${toBigNumber(usdc.formattedBalance).toFixed(2)}` : "--"}
       />
       <Separator />
       <Section title={t("ambassador.admin.creatorsSection")}>
@@ -107,7 +108,6 @@ export function PayoutToolPage() {
       </Section>
     </View>
   );
-  const empty = <EmptyState icon={Users} title={t("ambassador.admin.noCreators")} />;
 
   return (
     <SafeArea
@@ -123,35 +123,34 @@ export function PayoutToolPage() {
         />
       }
     >
-      {query.isLoading ? (
-        <Spinner className="flex-1" />
-      ) : (
-        <PagedList
-          query={query}
-          items={listed}
-          keyExtractor={(ledger) => ledger.ambassadorUserId}
-          onEndReachedThreshold={0.3}
-          header={header}
-          empty={empty}
-          error={empty}
-          loadingMore={<Spinner className="py-4" />}
-          renderItem={(ledger) => {
-            const id = ledger.ambassadorUserId;
-            return (
-              <PayoutCreatorCard
-                ledger={ledger}
-                isUnfinished={openPayouts.some(({ creatorId }) => creatorId === id)}
-                isSelected={selection.selectedIds.has(id)}
-                isExpanded={view.isExpanded !== view.toggledIds.has(id)}
-                onToggleSelect={() => selection.toggle(id)}
-                onToggleExpand={() =>
-                  setView({ ...view, toggledIds: toggled(view.toggledIds, id) })
-                }
-              />
-            );
-          }}
-        />
-      )}
+      <Loaded read={query} loading={<Spinner className="flex-1" />}>
+        {() => (
+          <PagedList
+            query={query}
+            items={listed}
+            keyExtractor={(ledger) => ledger.ambassadorUserId}
+            onEndReachedThreshold={0.3}
+            header={header}
+            empty={<EmptyState icon={Users} title={t("ambassador.admin.noCreators")} />}
+            loadingMore={<Spinner className="py-4" />}
+            renderItem={(ledger) => {
+              const id = ledger.ambassadorUserId;
+              return (
+                <PayoutCreatorCard
+                  ledger={ledger}
+                  isUnfinished={openPayouts.some(({ creatorId }) => creatorId === id)}
+                  isSelected={selection.selectedIds.has(id)}
+                  isExpanded={view.isExpanded !== view.toggledIds.has(id)}
+                  onToggleSelect={() => selection.toggle(id)}
+                  onToggleExpand={() =>
+                    setView({ ...view, toggledIds: toggled(view.toggledIds, id) })
+                  }
+                />
+              );
+            }}
+          />
+        )}
+      </Loaded>
     </SafeArea>
   );
 }

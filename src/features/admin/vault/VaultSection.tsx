@@ -137,11 +137,13 @@ function VaultAssetBalanceRow({
   symbol: string;
 }) {
   const { data, isLoading } = useVaultBalance(vault, tokenAddress);
-  if (!isLoading && !data?.balance) return null;
+  if (data && !data.balance) return null;
   return (
     <InfoRow
       label={symbol}
-      value={data && withDollars(data.formattedBalance, symbol, data.balanceUsd)}
+      value={
+        data ? withDollars(data.formattedBalance, symbol, data.balanceUsd) : isLoading ? "" : "--"
+      }
       wraps
     >
       {isLoading && <Spinner size={16} />}

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useState, type ReactNode } from "react";
 import { View } from "react-native";
 import { explainFailure } from "@/core/api/explainFailure";
 import { cn } from "@/core/classNames";
@@ -26,22 +26,19 @@ import { buildAmbassadorInviteLink, extractInviteCodeFromLink } from "./inviteLi
 export const ReferrerScreen = () => <ReferrerBindingPage />;
 
 const header = <NavigationHeader type="back" />;
+const page = (content: ReactNode) => (
+  <SafeArea className="bg-background" header={header}>
+    {content}
+  </SafeArea>
+);
 
 export function ReferrerBindingPage() {
   const referral = useMyReferral();
   return (
     <Loaded
       read={referral}
-      loading={
-        <SafeArea className="bg-background" header={header}>
-          <Spinner iconComponent={SpinnerCircle} className="flex-1 pb-14" />
-        </SafeArea>
-      }
-      error={
-        <SafeArea className="bg-background" header={header}>
-          <ErrorState onRetry={referral.refetch} />
-        </SafeArea>
-      }
+      loading={page(<Spinner iconComponent={SpinnerCircle} className="flex-1 pb-14" />)}
+      error={page(<ErrorState onRetry={referral.refetch} />)}
       none={<ReferrerForm binding={null} />}
     >
       {(binding) => <ReferrerForm binding={binding} />}
