@@ -120,7 +120,7 @@ async function replaceCard() {
 test("a card that can't be read is not taken for no card", async () => {
   sandbox.fault({ path: `${V}/card`, status: 503, times: 99 });
   await open("ann");
-  await screen.findByText("Unable to load your card information. Please pull down to refresh.");
+  await screen.findByText("Couldn't load this");
   expect(screen.queryByText("Activate card")).toBeNull();
 
   sandbox.clearFaults();
@@ -354,7 +354,7 @@ test("transactions come in pages of 20, each asked for once", async () => {
   }
   await waitFor(() => expect(result.current.hasNextPage).toBe(false));
   const booked = sandbox.world.use(ledger).entriesOf(person);
-  expect(result.current.transactions.map(({ id }) => id)).toEqual(booked.map(({ id }) => id));
+  expect(result.current.transactions!.map(({ id }) => id)).toEqual(booked.map(({ id }) => id));
   expect(sent("GET", "/transactions")).toHaveLength(3);
 });
 
@@ -364,9 +364,9 @@ test("a list that stays open overnight no longer calls its first day today", asy
     () => useDateRangeTransactions("2000-01-01T00:00:00Z", "2200-01-01T00:00:00Z"),
     { wrapper: withQueries(queryClient) },
   );
-  const firstLabel = () => result.current.groupedTransactions[0]?.displayDate;
+  const firstLabel = () => result.current.groupedTransactions?.[0]?.displayDate;
   await waitFor(() => expect(firstLabel()).toBeDefined());
-  const firstDay = result.current.groupedTransactions[0]!.date;
+  const firstDay = result.current.groupedTransactions![0]!.date;
 
   for (const [now, label] of [
     [parseISO(firstDay), "Today"],

@@ -15,8 +15,9 @@ const log = logger.child({ screen: "JoinWaitlistScreen" });
 export function JoinWaitlistScreen() {
   const { t } = useTranslation("cardApplication.joinWaitlist");
   const { t: notice } = useTranslation("cardWaitlist.toast");
+  const { t: controls } = useTranslation("controls");
   const { country, nationality } = useRouteParams<{ country: string; nationality: string }>();
-  const { data: status, isLoading } = useWishListStatus();
+  const { data: status, isError } = useWishListStatus();
   const { mutate, isPending } = useUpdateWishList();
   const hasJoined = !!status?.hasFilledWishList;
 
@@ -36,10 +37,11 @@ export function JoinWaitlistScreen() {
 
   return (
     <StepPage
+      reason={!status && isError ? controls("loadFailedTitle") : undefined}
       action={
         <MainButton
           label={t(hasJoined ? "joined" : "joinButton")}
-          disabled={isLoading || hasJoined}
+          disabled={!status || hasJoined}
           loading={isPending}
           onPress={handleJoinWaitlist}
         />

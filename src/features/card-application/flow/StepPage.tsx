@@ -18,6 +18,8 @@ interface StepPageProps {
   description?: string;
   /** Pinned to the bottom, and to the keyboard while that is open. */
   action: ReactNode;
+  /** Why the button is disabled, when the cause is not the user's own input. */
+  reason?: string | undefined;
   children: ReactNode;
 }
 
@@ -29,6 +31,7 @@ export function StepPage({
   title,
   description,
   action,
+  reason,
   children,
 }: StepPageProps) {
   return (
@@ -44,7 +47,7 @@ export function StepPage({
           {!!step && <ProgressIndicator totalSteps={stepCount} currentStep={step} />}
         </View>
       }
-      bottomAction={<BottomAction>{action}</BottomAction>}
+      bottomAction={<BottomAction reason={reason}>{action}</BottomAction>}
     >
       <View className="grow gap-6 p-4">
         {!!title && (

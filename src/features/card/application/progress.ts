@@ -1,6 +1,7 @@
 import { ID_TYPES, type CardApplication, type IdType } from "./model";
 
-type Application = CardApplication | null | undefined;
+/** Null while the user has not started to apply, undefined while that is not known. */
+export type Application = CardApplication | null | undefined;
 
 export function isFieldFilled(value: unknown): boolean {
   if (typeof value === "string") return value.trim() !== "";

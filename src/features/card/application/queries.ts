@@ -92,8 +92,7 @@ export function useUploadCardDocument(options?: MutationOptions<unknown, CardDoc
 }
 
 export function useCardApplicationState() {
-  const { data, isLoading, error, refetch } = useCardApplication();
-  const application = data ?? undefined;
+  const { data: application, isLoading, error, refetch } = useCardApplication();
   return {
     application,
     hasApplication: !!application?.userId,

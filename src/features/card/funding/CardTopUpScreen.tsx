@@ -40,6 +40,10 @@ export function CardTopUpScreen() {
     isTestToken && balanceUsd ? `$${balanceUsd}` : formatUsdValueOrPlaceholder(balanceUsd);
   const step = topUpStepOf(amount, balanceUsd, bridge, isTestToken);
 
+  let receiver = t("spend.card.common.loading");
+  if (isUnavailable) receiver = "--";
+  if (depositAddress) receiver = shortAddress(depositAddress);
+
   let reason;
   if (isUnavailable) reason = t("spend.card.topUp.tryAgainLater");
   if (isTestToken ? token.isUnreadable : bridge.isUnknown && !isLoading) {
@@ -96,7 +100,7 @@ export function CardTopUpScreen() {
         )
       }
       fromDetail={`Balance: ${balanceText}${isTestToken ? " (rUSD)" : ""}`}
-      toDetail={depositAddress ? shortAddress(depositAddress) : t("spend.card.common.loading")}
+      toDetail={receiver}
       reason={reason}
       button={
         step === "move" ? (

@@ -60,7 +60,7 @@ export function CardWithdrawScreen() {
       isInsufficient={!!bound && gt(amount, bound)}
       fromDetail={`Balance: ${boundText}`}
       toDetail={address ? shortAddress(address) : t("spend.card.common.loading")}
-      reason={balances.isFetched && !bound ? t("p2pTransfer.balanceUnreadable") : undefined}
+      reason={balances.isError && !bound ? t("p2pTransfer.balanceUnreadable") : undefined}
       button={
         <MainButton
           label={t("common.Continue")}

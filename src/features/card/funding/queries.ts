@@ -26,7 +26,7 @@ export const { collateralToken } = config.creditCard;
 /** What the owner holds of the collateral token. The balances are undefined until they have been read. */
 export function useCardCollateralToken(owner: Address | undefined) {
   const { address, symbol, decimals } = collateralToken;
-  const { data: balance, isFetched } = useQuery({
+  const { data: balance, isError } = useQuery({
     queryKey: collateralQueryKeys.tokenBalance(owner),
     queryFn: owner ? () => readEvmTokenBalance(address, owner) : skipToken,
   });
@@ -40,10 +40,12 @@ export function useCardCollateralToken(owner: Address | undefined) {
     formattedBalance,
     // Both tokens are worth one dollar.
     balanceUsd: formattedBalance,
-    // Unlike `isError`, this holds while the read is being repeated.
-    isUnreadable: isFetched && balance === undefined,
+    isUnreadable: isError && balance === undefined,
   };
 }
+
+/** The card platform opens a new card's contract a little after the card. */
+const CONTRACT_POLL_MS = 5_000;
 
 export const useCollateralContracts = (syncWithRemote = false, enabled = true) =>
   useQuery({
@@ -53,14 +55,16 @@ export const useCollateralContracts = (syncWithRemote = false, enabled = true) =
     staleTime: 300_000,
     gcTime: 600_000,
     retry: 2,
+    refetchInterval: ({ state: { data } }) =>
+      !!data && !collateralService.getContractByChainId(data, config.chain.id) && CONTRACT_POLL_MS,
   });
 
 export function useCollateralDeposit(chainId?: number) {
-  const { data: contracts = [], isLoading, isFetched, error } = useCollateralContracts();
+  const { data: contracts, isLoading, isError, error } = useCollateralContracts();
   const contract =
     chainId === undefined
-      ? contracts[0]
-      : collateralService.getContractByChainId(contracts, chainId);
+      ? contracts?.[0]
+      : contracts && collateralService.getContractByChainId(contracts, chainId);
   return {
     contract,
     depositAddress: contract?.depositAddress,
@@ -68,7 +72,7 @@ export function useCollateralDeposit(chainId?: number) {
     isTokenSupported: (token: string) =>
       !!contract && collateralService.isTokenSupported(contract, token),
     isLoading,
-    isUnavailable: isFetched && !contract,
+    isUnavailable: (isError || contracts !== undefined) && !contract,
     error,
     chainId: contract?.chainId,
   };

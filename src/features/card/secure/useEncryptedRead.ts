@@ -1,6 +1,7 @@
 import { queryOptions, useQuery, useQueryClient, type QueryKey } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
 import { errorMessage } from "@/core/api/errors";
+import { onlyOnDemand } from "@/core/repeatFailedReads";
 import { toast } from "@/ui/toast/toast";
 import type { EncryptedCardValue } from "../data/model";
 import { useCard } from "../data/queries";
@@ -26,6 +27,7 @@ const queryOf = <Field extends string>(read: EncryptedRead<Field>, sessionId: st
       sessionId ? read.request(sessionId) : Promise.reject(new Error("No active session")),
     staleTime: 30_000,
     retry: false,
+    meta: onlyOnDemand,
   });
 
 /**

@@ -27,11 +27,12 @@ export function CardSettingScreen() {
   const choose = useChoiceSheet();
   const showReplaceSheet = useShowReplaceCardSheet();
   const card = useCard().data;
-  const cards = useCardsList().data ?? [];
+  const cards = useCardsList().data;
   const { mutate } = useUpdateCard();
   const [hidesCancelled, setHidesCancelled] = useAtom(hideCancelledCardsAtom);
 
-  const hasCancelled = cards.length > 1 && cards.some(({ status }) => status === "canceled");
+  const hasCancelled =
+    !!cards && cards.length > 1 && cards.some(({ status }) => status === "canceled");
   const limit = formatCurrency(centsToDollars(card?.limit?.amount ?? 0));
 
   const update = (change: CardUpdate, done: string) =>
@@ -71,6 +72,7 @@ export function CardSettingScreen() {
           />
           <SettingsSwitch
             title={t("spendCard.freezeCard")}
+            disabled={!card}
             value={card?.status === "locked"}
             onValueChange={toggleFreeze}
             isLast

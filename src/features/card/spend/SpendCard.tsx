@@ -32,7 +32,7 @@ function useCardSelection(currentCard: IssuedCard | null | undefined) {
   const hidesCancelled = useAtomValue(hideCancelledCardsAtom);
   const list = useCardsList();
   // Once the list has failed the current card stands in, so that a stolen card can still be frozen.
-  const all = list.data ?? (list.isFetched && currentCard ? [currentCard] : []);
+  const all = list.data ?? (list.isError && currentCard ? [currentCard] : []);
   const cards = hidesCancelled ? all.filter(({ status }) => status !== "canceled") : all;
   const [index, select] = useState(0);
   const lastIndex = Math.max(cards.length - 1, 0);

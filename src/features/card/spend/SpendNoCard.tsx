@@ -2,15 +2,23 @@ import { router } from "expo-router";
 import { View } from "react-native";
 import { Circle, Path } from "react-native-svg";
 import { logger } from "@/core/logger";
+import { joinReads, type Read } from "@/core/reads";
 import { useTranslation } from "@/i18n/i18n";
-import { EmptyState } from "@/ui/EmptyState";
-import { Alert } from "@/ui/icons/alert";
+import { ErrorState } from "@/ui/ErrorState";
 import { icon } from "@/ui/icons/icon";
 import { IcWallet } from "@/ui/icons/icWallet";
 import { RewardStars } from "@/ui/icons/rewardStars";
+import { Loaded } from "@/ui/Loaded";
+import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
-import type { CardApplication } from "../application/model";
-import { useCardApplicationResumeStep, useCardApplicationState } from "../application/queries";
+import {
+  getProgress,
+  getResumeStep,
+  isApplicationApproved,
+  type Application,
+} from "../application/progress";
+import { useCardApplication } from "../application/queries";
+import type { IssuedCard } from "../data/model";
 import { Card } from "../widgets/Card";
 import { MainButton } from "../widgets/MainButton";
 import { ApplicationNotice } from "./ApplicationNotice";
@@ -32,34 +40,34 @@ const features = [
   [IcWallet, "walletReady"],
 ] as const;
 
-/** `isCardUnknown`: the card could not be read, so the user may well have one and is offered nothing. */
-export function SpendNoCard({ isCardUnknown }: { isCardUnknown: boolean }) {
-  const { t } = useTranslation("cardApplication.spendNoCard");
-  const { application, isApproved, status, error } = useCardApplicationState();
-  log.info("resumeStepData", useCardApplicationResumeStep());
-  log.debug("status", status);
-
-  const notice = error || isCardUnknown ? "error" : noticeOf(application);
+/** While the card can't be read the user may well have one, and is offered nothing. */
+export function SpendNoCard({ card }: { card: Read<IssuedCard | null> }) {
+  const application = useCardApplication();
+  const read = joinReads({ card, application });
   return (
     <View className="gap-6 px-4 pt-2">
-      <Card status={isApproved && !isCardUnknown ? "notActivated" : undefined} />
-      {notice === "error" && (
-        <EmptyState
-          icon={Alert}
-          title={t("errorSection.title")}
-          message={t("errorSection.description")}
-          className="py-4"
-        />
-      )}
-      {notice === "offer" && <Offer application={application} />}
-      {notice && notice !== "error" && notice !== "offer" && application && (
-        <ApplicationNotice notice={notice} application={application} />
-      )}
+      <Card status={isApplicationApproved(read.data?.application) ? "notActivated" : undefined} />
+      <Loaded
+        read={read}
+        loading={<Spinner className="my-10" />}
+        // On a small phone, "Retry" must not lie below the tabs.
+        error={<ErrorState className="py-0" onRetry={() => read.refetch()} />}
+      >
+        {({ application }) => <NextStep application={application} />}
+      </Loaded>
     </View>
   );
 }
 
-function Offer({ application }: { application: CardApplication | undefined }) {
+function NextStep({ application }: { application: Application }) {
+  log.info("resumeStepData", getResumeStep(application));
+  log.debug("status", getProgress(application));
+  const notice = noticeOf(application);
+  if (notice === "offer") return <Offer application={application} />;
+  return notice && application && <ApplicationNotice notice={notice} application={application} />;
+}
+
+function Offer({ application }: { application: Application }) {
   const { t } = useTranslation("cardApplication.spendNoCard");
   return (
     <View className="gap-8 pt-2">

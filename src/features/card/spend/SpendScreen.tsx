@@ -24,7 +24,7 @@ const refresh = (client: QueryClient, options?: { cancelRefetch: boolean }) =>
 export function SpendScreen() {
   const { t } = useTranslation();
   const client = useQueryClient();
-  const { data: card, isFetched } = useCard();
+  const card = useCard();
 
   const lastFocusRefresh = useRef(0);
   useFocusEffect(
@@ -42,7 +42,7 @@ export function SpendScreen() {
     return refresh(client);
   }
 
-  if (card === undefined && !isFetched) {
+  if (card.data === undefined && !card.isError) {
     return (
       <View className="flex-1 bg-background">
         <LoadingScreen overlay={false} />
@@ -52,9 +52,7 @@ export function SpendScreen() {
   return (
     <SafeArea className="bg-background" edges={["top", "left", "right"]} onRefresh={syncAndRefresh}>
       <TabHeader title={t("common.spend")} />
-      <View className="gap-3 pb-6">
-        {card ? <SpendCard /> : <SpendNoCard isCardUnknown={card === undefined} />}
-      </View>
+      <View className="gap-3 pb-6">{card.data ? <SpendCard /> : <SpendNoCard card={card} />}</View>
     </SafeArea>
   );
 }

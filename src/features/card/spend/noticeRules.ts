@@ -1,11 +1,11 @@
-import { routes, type CardApplication } from "../application/model";
-import { getProgress, getResumeStep } from "../application/progress";
+import { routes } from "../application/model";
+import { getProgress, getResumeStep, type Application } from "../application/progress";
 
 export type Notice =
   "pending" | "locked" | "manualReview" | "needsInformation" | "approved" | "denied" | "canceled";
 
 /** What stands below the card for a user who has none. Nothing while a finished application awaits its status. */
-export function noticeOf(application: CardApplication | undefined): Notice | "offer" | undefined {
+export function noticeOf(application: Application): Notice | "offer" | undefined {
   const status = application?.applicationStatus;
   switch (status) {
     case "pending":
@@ -23,7 +23,7 @@ export function noticeOf(application: CardApplication | undefined): Notice | "of
 }
 
 /** The screen at which the application goes on. */
-export function resumeRouteOf(application: CardApplication | undefined) {
+export function resumeRouteOf(application: Application) {
   const { step, needToUploadDoubleDocs } = getResumeStep(application);
   // The card platform takes no documents before it has accepted what the identity step submits.
   const isSubmitted = application?.vevozavoUserId && application.applicationStatus !== "notStarted";
@@ -32,7 +32,7 @@ export function resumeRouteOf(application: CardApplication | undefined) {
   return routes[step] ?? routes[0];
 }
 
-export function agreementsRouteOf(application: CardApplication | undefined) {
+export function agreementsRouteOf(application: Application) {
   const countries = [application?.address?.countryCode, application?.countryOfIssue];
   const isUS = countries.some((code) => code === "US" || code === "USA");
   return isUS ? "/card-activation/agreements-us" : "/card-activation/agreements";

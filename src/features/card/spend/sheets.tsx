@@ -43,7 +43,7 @@ export function CardDetailsSheet(details: CardDetails) {
               className="min-h-5"
               style={{ fontVariant: ["tabular-nums"] }}
             >
-              {details[field]}
+              {details[field] || "--"}
             </ThemedText>
           </View>
           <CopyButton

@@ -5,7 +5,7 @@ import { logger } from "@/core/logger";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { isRequestDismissedAtom, isStatementHydratedAtom } from "./dismissed";
-import { isWorthPolling, newestOf, toStatementRequestView } from "./model";
+import { isWorthPolling, newestOf, toStatementRequestView, type StatementRequest } from "./model";
 import { statementService } from "./service";
 
 const log = logger.child({ hook: "useStatement" });
@@ -30,18 +30,26 @@ export const useStatementRequestList = () =>
 
 /** The newest request that the user has not dismissed: what the home banner shows. */
 export function useLatestVisibleRequest() {
-  const requests = useStatementRequestList().data ?? [];
+  const requests = useStatementRequestList().data;
   const isHydrated = useAtomValue(isStatementHydratedAtom);
   const isDismissed = useAtomValue(isRequestDismissedAtom);
-  return isHydrated ? newestOf(requests.filter(({ id }) => !isDismissed(id))) : null;
+  return requests && isHydrated
+    ? newestOf(requests.filter(({ id }) => !isDismissed(id)))
+    : undefined;
 }
 
-export const useStatementRequestDetail = (id: string | undefined) =>
-  useQuery({
+export function useStatementRequestDetail(id: string | undefined) {
+  const client = useQueryClient();
+  const list = client.getQueryState<StatementRequest[]>(statementKeys.list());
+  return useQuery({
     queryKey: statementKeys.detail(id),
     queryFn: id ? () => statementService.getRequest(id).then(toStatementRequestView) : skipToken,
-    refetchInterval: ({ state }) => (!state.data || isWorthPolling(state.data)) && POLL_MS,
+    // A finished statement must not read as being built while it can't be read again.
+    initialData: () => list?.data?.find((request) => request.id === id),
+    initialDataUpdatedAt: () => list?.dataUpdatedAt,
+    refetchInterval: ({ state }) => !!state.data && isWorthPolling(state.data) && POLL_MS,
   });
+}
 
 export function useCreateStatementRequest() {
   const client = useQueryClient();

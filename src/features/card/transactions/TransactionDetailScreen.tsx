@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
+import { Loaded } from "@/ui/Loaded";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
@@ -17,16 +18,20 @@ const log = logger.child({ screen: "TransactionDetail" });
 export function TransactionDetailScreen() {
   const { t } = useTranslation("spend.card.transaction");
   const { id = "" } = useRouteParams<{ id?: string }>();
-  const { data: transaction, isLoading } = useTransaction(id);
+  const read = useTransaction(id);
   log.debug("Transaction detail screen", { transactionId: id });
   return (
     <SafeArea
       className="bg-background"
       header={<NavigationHeader type="back" title={t("detail")} />}
     >
-      {transaction && <Details transaction={transaction} />}
-      {isLoading && <Waiting text={t("loadingTransaction")} />}
-      {!transaction && !isLoading && <Failure text={t("failedToLoadTransaction")} />}
+      <Loaded
+        read={read}
+        loading={<Waiting text={t("loadingTransaction")} />}
+        none={<Failure text={t("failedToLoadTransaction")} />}
+      >
+        {(transaction) => <Details transaction={transaction} />}
+      </Loaded>
     </SafeArea>
   );
 }

@@ -5,12 +5,15 @@ import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
+import { Loaded } from "@/ui/Loaded";
 import { Pressable } from "@/ui/Pressable";
 import { Spinner } from "@/ui/Spinner";
 import { SectionTitle } from "@/ui/TabHeader";
 import { ThemedText } from "@/ui/ThemedText";
+import type { DayGroup } from "./dates";
+import type { ListedTransaction } from "./model";
 import { useCurrentMonthTransactions, type PagedTransactions } from "./queries";
-import { Failure, NoTransactions } from "./states";
+import { NoTransactions } from "./states";
 import { TotalsPanel } from "./TotalsPanel";
 import { TransactionDay } from "./TransactionItem";
 
@@ -28,8 +31,6 @@ interface TransactionHistoryProps {
 export function TransactionHistory({ className, cardId }: TransactionHistoryProps) {
   const { t } = useTranslation("spend.card.transaction");
   const month = useCurrentMonthTransactions({ cardId });
-  const hasRows = month.transactions.length > 0;
-  const isLoaded = hasRows || (!month.isLoading && !month.isError);
 
   const viewAll = () =>
     router.push({ pathname: "/card/transaction/history", params: cardId ? { cardId } : {} });
@@ -38,7 +39,7 @@ export function TransactionHistory({ className, cardId }: TransactionHistoryProp
     <View className={cn("gap-3", className)}>
       <View className="min-h-7 flex-row items-center justify-between">
         <SectionTitle>{t("history")}</SectionTitle>
-        {isLoaded && (
+        {month.groupedTransactions && (
           <Pressable role="link" hitSlop={14} onPress={viewAll} className="active:opacity-60">
             <ThemedText type="Body/SM/Semi-bold" className="text-primary-700">
               {t("viewAll")}
@@ -46,20 +47,28 @@ export function TransactionHistory({ className, cardId }: TransactionHistoryProp
           </Pressable>
         )}
       </View>
-      {!isLoaded &&
-        (month.isLoading ? <Spinner className="my-10" /> : <Failure text={t("failedToLoad")} />)}
-      {isLoaded && !hasRows && <NoTransactions title={t("noTransactionsYet")} />}
-      {hasRows && (
-        <>
-          <TotalsPanel totals={month.totals} />
-          <DayList {...month} />
-        </>
-      )}
+      <Loaded
+        read={{ ...month, data: month.groupedTransactions }}
+        loading={<Spinner className="my-10" />}
+        none={<NoTransactions title={t("noTransactionsYet")} />}
+      >
+        {(days) => (
+          <>
+            {month.totals && <TotalsPanel totals={month.totals} />}
+            <DayList days={days} paging={month} />
+          </>
+        )}
+      </Loaded>
     </View>
   );
 }
 
-function DayList({ groupedTransactions, ...paging }: PagedTransactions) {
+interface DayListProps {
+  days: DayGroup<ListedTransaction>[];
+  paging: PagedTransactions;
+}
+
+function DayList({ days, paging }: DayListProps) {
   const [contentHeight, setContentHeight] = useState(MAX_HEIGHT);
 
   function loadMore() {
@@ -72,7 +81,7 @@ function DayList({ groupedTransactions, ...paging }: PagedTransactions) {
     <View style={{ height: Math.min(contentHeight || MAX_HEIGHT, MAX_HEIGHT) }}>
       <FlashList
         nestedScrollEnabled
-        data={groupedTransactions}
+        data={days}
         keyExtractor={({ date }) => date}
         renderItem={({ item }) => (
           <View className="pb-2 pt-1">

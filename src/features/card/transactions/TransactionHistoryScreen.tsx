@@ -13,7 +13,7 @@ import { useRouteParams } from "@/ui/useRouteParams";
 import { useShowStatementExportSheet } from "../statements/useShowStatementExportSheet";
 import { generateMonthTabs, type DateRange } from "./dates";
 import { useDateRangeTransactions } from "./queries";
-import { Failure, NoTransactions, Waiting } from "./states";
+import { NoTransactions, Waiting } from "./states";
 import { TransactionDay } from "./TransactionItem";
 
 const log = logger.child({ screen: "TransactionHistory" });
@@ -80,12 +80,11 @@ function RangePage({ range, cardId }: { range: DateRange; cardId: string | undef
           pages.loadMore();
         },
       }}
-      items={pages.groupedTransactions}
+      items={pages.groupedTransactions ?? []}
       keyExtractor={({ date }) => date}
       renderItem={(day) => <TransactionDay day={day} />}
       onRefresh={pages.refresh}
       skeleton={<Waiting text={t("loadingTransactions")} />}
-      error={<Failure text={t("failedToLoad")} />}
       empty={<NoTransactions title={t("noTransactionsThisMonth")} />}
       gap={16}
       contentContainerStyle={{ paddingTop: 12 }}

@@ -84,11 +84,11 @@ function useTransactionRangeTransactions(
   // The spend tab stays mounted overnight, and "Today" must then become "Yesterday".
   const today = formatDateKey(new Date());
   const loaded = useMemo(() => {
-    const transactions = data?.pages.flat() ?? [];
+    const transactions = data?.pages.flat();
     return {
       transactions,
-      groupedTransactions: groupTransactionsByDate(transactions),
-      totals: calculateTotals(transactions),
+      groupedTransactions: transactions && groupTransactionsByDate(transactions),
+      totals: transactions && calculateTotals(transactions),
     };
     // eslint-disable-next-line react-hooks/exhaustive-deps
   }, [data, today]);

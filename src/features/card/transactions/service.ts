@@ -1,6 +1,6 @@
 import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
-import { unwrapData } from "@/core/api/unwrap";
+import { unwrapData, unwrapOrNull } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
 import { isOfType, type CardTransaction, type TransactionType } from "./model";
 
@@ -35,12 +35,13 @@ async function getTransactions(query: TransactionQuery = {}) {
   return unwrapData(result, "No data returned from getTransactions", z.array(transaction));
 }
 
+/** Null for a transaction that doesn't exist. */
 async function getTransaction(transactionId: string) {
   const result = await fetchClient.GET("/vevozavo/transactions/{transactionId}", {
     params: { path: { transactionId } },
   });
   if (result.error) log.error("Failed to fetch transaction", result.error, { transactionId });
-  return unwrapData(result, "No data returned from getTransaction", transaction);
+  return unwrapOrNull(result, "No data returned from getTransaction", transaction);
 }
 
 const getOfType =

@@ -15,18 +15,21 @@ export function useResidence() {
 
 /** Asks for the country of residence and the nationality. */
 export function ResidenceFields(residence: ReturnType<typeof useResidence>) {
-  const lists = useCountriesAndNationalities().data;
+  const { data: lists, isError, refetch } = useCountriesAndNationalities();
+  const onRetry = !lists && isError ? refetch : undefined;
   return (
     <View className="gap-4">
       <CountryField
         name="country"
         entries={lists?.countries}
+        onRetry={onRetry}
         selected={residence.country}
         onSelect={residence.setCountry}
       />
       <CountryField
         name="nationality"
         entries={lists?.nationalities}
+        onRetry={onRetry}
         selected={residence.nationality}
         onSelect={residence.setNationality}
       />
@@ -37,11 +40,12 @@ export function ResidenceFields(residence: ReturnType<typeof useResidence>) {
 interface CountryFieldProps {
   name: "country" | "nationality";
   entries: Country[] | undefined;
+  onRetry: (() => unknown) | undefined;
   selected: PickerOption | undefined;
   onSelect: (option: PickerOption) => void;
 }
 
-function CountryField({ name, entries, selected, onSelect }: CountryFieldProps) {
+function CountryField({ name, entries, onRetry, selected, onSelect }: CountryFieldProps) {
   const { t } = useTranslation("cardWaitlist");
   const { t: controls } = useTranslation("controls");
   return (
@@ -50,7 +54,8 @@ function CountryField({ name, entries, selected, onSelect }: CountryFieldProps) 
       placeholder={t(`${name}Placeholder`)}
       title={t(`${name}ModalTitle`)}
       options={entries?.map((entry) => ({ label: entry.name, value: entry.code })) ?? []}
-      loadingText={entries ? undefined : controls("loading")}
+      loadingText={entries || onRetry ? undefined : controls("loading")}
+      onRetry={onRetry}
       value={selected?.value}
       onSelect={onSelect}
     />

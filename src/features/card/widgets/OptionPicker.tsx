@@ -3,6 +3,7 @@ import { FlatList, Keyboard, Modal, View } from "react-native";
 import { SafeAreaProvider, SafeAreaView } from "react-native-safe-area-context";
 import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
+import { ErrorState } from "@/ui/ErrorState";
 import { Check } from "@/ui/icons/check";
 import { Pressable } from "@/ui/Pressable";
 import { Spinner } from "@/ui/Spinner";
@@ -26,6 +27,8 @@ interface OptionPickerProps {
   isSelected: (option: PickerOption) => boolean;
   /** Shown with a spinner in place of the options. */
   loadingText?: string | undefined;
+  /** Given while the options couldn't be read. */
+  onRetry?: (() => unknown) | undefined;
   onSelect: (option: PickerOption) => void;
   onClose: () => void;
 }
@@ -37,6 +40,7 @@ export function OptionPicker({
   options,
   isSelected,
   loadingText,
+  onRetry,
   onSelect,
   onClose,
 }: OptionPickerProps) {
@@ -122,6 +126,7 @@ export function OptionPicker({
               <ThemedText className="text-neutral-600">{loadingText}</ThemedText>
             </View>
           )}
+          {onRetry && <ErrorState onRetry={onRetry} />}
           <FlatList
             role="radiogroup"
             data={options}

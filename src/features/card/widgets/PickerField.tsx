@@ -12,6 +12,7 @@ interface PickerFieldProps {
   value: string | undefined;
   onSelect: (option: PickerOption) => void;
   loadingText?: string | undefined;
+  onRetry?: (() => unknown) | undefined;
 }
 
 /** A form field whose value is chosen from a list. */

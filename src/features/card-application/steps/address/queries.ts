@@ -1,4 +1,5 @@
 import { keepPreviousData, useQuery } from "@tanstack/react-query";
+import { onlyOnDemand } from "@/core/repeatFailedReads";
 import { useDebouncedValue } from "@/ui/useDebouncedValue";
 import { suggestPlaces, type PlacesSession } from "./places";
 
@@ -15,6 +16,7 @@ export function usePlaceSuggestions(text: string, session: PlacesSession) {
     enabled: input !== "",
     placeholderData: keepPreviousData,
     retry: false,
+    meta: onlyOnDemand,
     gcTime: 0,
   });
   return { places: (input && text.trim() && data) || [], isFetching };
