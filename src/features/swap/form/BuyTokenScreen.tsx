@@ -7,6 +7,7 @@ import {
   formatUsdValueOrPlaceholder,
   isPositive,
   lt,
+  minus,
   round,
   times,
 } from "@/i18n/format";
@@ -15,11 +16,12 @@ import { Alert, AlertDescription } from "@/ui/Alert";
 import { IcInfo } from "@/ui/icons/icInfo";
 import { parseAmount } from "../engine/amounts";
 import { useSwapQuote, useSwapRequest } from "../engine/queries";
+import { useNetworkCost } from "../engine/useNetworkCost";
 import { useSwap } from "../engine/useSwap";
 import { useSwapTokenPair } from "../engine/useSwapTokenPair";
 import { useTradedToken } from "../tradedToken";
 import { AddMoneyCard } from "./AddMoneyCard";
-import { dollarsToBuy, unitPriceOf, USDC_DECIMALS } from "./conversions";
+import { arrivingOf, dollarsToBuy, unitPriceOf, USDC_DECIMALS } from "./conversions";
 import { TradeForm } from "./TradeForm";
 import { useAmountInput } from "./useAmountInput";
 
@@ -36,10 +38,15 @@ export function BuyTokenScreen() {
   const tokenPair = useSwapTokenPair({ chainId, sellSymbol: "USDC", buySymbol: token.assetSymbol });
   const decimals = tokenPair?.buyDecimals;
 
-  const reference = useSwapQuote(useSwapRequest({ tokenPair, sellAmount: referenceDollars }));
+  const referenceRequest = useSwapRequest({ tokenPair, sellAmount: referenceDollars });
+  const reference = useSwapQuote(referenceRequest);
+  // The cost of the amount's own quote would change the amount, and with it the quote, without end.
+  const network = useNetworkCost(referenceRequest, reference.data !== undefined);
+  const networkCost = network.feePayment?.amount ?? 0n;
+  const costInDollars = formatTokenAmount(networkCost, USDC_DECIMALS);
   const tokensPerDollar = unitPriceOf(reference.data?.buyAmount, decimals, referenceDollars);
   const dollars = input.isReversed
-    ? dollarsToBuy(input.text, tokensPerDollar, chainId)
+    ? dollarsToBuy(input.text, tokensPerDollar, chainId, costInDollars)
     : input.text;
   const hasAmount = isPositive(dollars);
   const dollarText = formatCurrency(hasAmount ? dollars : 0);
@@ -54,8 +61,7 @@ export function BuyTokenScreen() {
   useAutoOpenTransferPlanSheet({ selectedTokenId: "usdc" });
   const max = useMaxAmount({ balance: usdc.getMaxSpendableUsdc(chainId), decimals: 2 });
   const bridge = usdc.calculateBridgeInfo({ chainId, isUsdc: true, amount: dollars });
-  const isEatenByCost =
-    engine.feePayment !== null && parseAmount(dollars, USDC_DECIMALS) <= engine.feePayment.amount;
+  const isEatenByCost = networkCost > 0n && parseAmount(dollars, USDC_DECIMALS) <= networkCost;
   const isInsufficient = isEatenByCost || bridge.insufficientTotal;
   const needsMove = bridge.needsBridge && !isInsufficient;
 
@@ -66,8 +72,10 @@ export function BuyTokenScreen() {
   }
 
   function estimateTokens() {
-    if (engine.quote) return formatTokenAmount(engine.quote.buyAmount, decimals);
-    return hasAmount && reference.data ? round(times(dollars, tokensPerDollar), 8) : "0";
+    if (network.feeConfigError) return "--";
+    if (engine.quote) return formatTokenAmount(arrivingOf(engine.quote, networkCost), decimals);
+    const rest = minus(dollars || 0, costInDollars);
+    return isPositive(rest) && reference.data ? round(times(rest, tokensPerDollar), 8) : "0";
   }
   const estimate = input.isReversed ? dollarText : `${estimateTokens()} ${token.displaySymbol}`;
 
@@ -83,7 +91,7 @@ export function BuyTokenScreen() {
       token={token}
       input={input}
       engine={engine}
-      estimate={reference.isLoading ? undefined : estimate}
+      estimate={reference.isLoading || network.isLoadingFeePayment ? undefined : estimate}
       problem={findProblem()}
       balance={{
         label: t("swap.usdBalance"),

@@ -8,7 +8,13 @@ import { useSwapQuote, useSwapRequest } from "../engine/queries";
 import { useSwap } from "../engine/useSwap";
 import { useSwapTokenPair } from "../engine/useSwapTokenPair";
 import { useTradedToken } from "../tradedToken";
-import { sellReferenceAmount, tokensToSell, unitPriceOf, USDC_DECIMALS } from "./conversions";
+import {
+  arrivingOf,
+  sellReferenceAmount,
+  tokensToSell,
+  unitPriceOf,
+  USDC_DECIMALS,
+} from "./conversions";
 import { TradeForm } from "./TradeForm";
 import { useAmountInput } from "./useAmountInput";
 
@@ -44,10 +50,15 @@ export function SellTokenScreen() {
 
   const units = parseAmount(tokens, decimals);
   const isInsufficient = holding != null && units > holding.balance;
-  const isEstimating = engine.isLoadingQuote || (input.isReversed && reference.isLoading);
-  const estimate = input.isReversed
-    ? `${tokens || "0"} ${displaySymbol}`
-    : formatUsdc(engine.quote?.buyAmount ?? 0n);
+  const isEstimating =
+    engine.isLoadingQuote ||
+    engine.isLoadingFeePayment ||
+    (input.isReversed && reference.isLoading);
+  function estimateDollars() {
+    if (engine.feeConfigError) return "--";
+    return formatUsdc(engine.quote ? arrivingOf(engine.quote, engine.feePayment?.amount) : 0n);
+  }
+  const estimate = input.isReversed ? `${tokens || "0"} ${displaySymbol}` : estimateDollars();
 
   return (
     <TradeForm

@@ -32,6 +32,10 @@ test.each([
   expect(dollarsToBuy(tokens, price, chainId)).toBe(dollars);
 });
 
+test("tokens arrive whole when the network cost comes on top", () => {
+  expect(dollarsToBuy("0.0001", "0.00001", "solana", "0.33")).toBe("10.39");
+});
+
 test.each([
   ["10", "50000", "base", "0.00020100"],
   ["10", "30000", "base-sepolia", "0.00033334"],

@@ -12,6 +12,7 @@ import {
 } from "@/i18n/format";
 import type { ChainId } from "@/wallet/chains";
 import { FEE_BPS_DENOMINATOR, feeBpsOn } from "../fees";
+import type { QuoteFigures } from "../quoteFigures";
 
 /*
  * The arithmetic of the buy and sell forms. Amounts are decimal texts in whole units, and an empty
@@ -45,13 +46,24 @@ export const unitPriceOf = (
 const withFee = (net: Decimal, bps: number) =>
   div(times(net, FEE_BPS_DENOMINATOR + BigInt(bps)), FEE_BPS_DENOMINATOR);
 
-/** The dollars to spend for a number of tokens, with the swap fee. */
-export function dollarsToBuy(tokens: string, tokensPerDollar: string, chainId: ChainId): string {
+/** What a quote pays out, in base units, once the network cost has been taken out of its input. */
+export const arrivingOf = (
+  { sellAmount, buyAmount }: Pick<QuoteFigures, "sellAmount" | "buyAmount">,
+  networkCost = 0n,
+) => (sellAmount > networkCost ? (buyAmount * (sellAmount - networkCost)) / sellAmount : 0n);
+
+/** The dollars to spend for a number of tokens, with the swap fee and the network cost in dollars. */
+export function dollarsToBuy(
+  tokens: string,
+  tokensPerDollar: string,
+  chainId: ChainId,
+  networkCost: Decimal = 0,
+): string {
   if (!isPositive(tokens) || !isPositive(tokensPerDollar)) return "";
   const net = round(div(tokens, tokensPerDollar), USDC_DECIMALS);
   if (!isPositive(net)) return "";
   const bps = feeBpsOn(chainId);
-  return bps > 0 ? ceil(withFee(net, bps)) : round(net);
+  return bps > 0 ? ceil(withFee(plus(net, networkCost), bps)) : round(net);
 }
 
 /** The tokens to sell for a number of dollars, with the swap fee. */
