@@ -1,7 +1,7 @@
 import { cpSync, mkdtempSync, readdirSync, rmSync, statSync, symlinkSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
-import { start, stopTogether } from "./processes";
+import { start, stopTogether, warningsIn } from "./processes";
 
 /**
  * Makes the production bundles, and has both native projects generated in a scratch folder,
@@ -52,7 +52,9 @@ async function main() {
 async function run(args: string[]) {
   let output = "";
   const { ended } = start("npx", args, { onOutput: (text) => (output += text) });
-  if ((await ended) === 0) return console.log(`✓ ${args.slice(0, 4).join(" ")}`);
+  if ((await ended) === 0) {
+    return console.log([`✓ ${args.slice(0, 4).join(" ")}`, ...warningsIn(output)].join("\n"));
+  }
   console.log(output);
   console.error(`✗ ${args.join(" ")}`);
   process.exit(1);

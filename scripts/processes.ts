@@ -33,6 +33,10 @@ export function start(command: string, args: string[], { env, onOutput }: RunOpt
   return { child, ended };
 }
 
+/** The lines of a successful run that somebody should still see. */
+export const warningsIn = (output: string) =>
+  output.split("\n").filter((line) => line.startsWith("Warning: "));
+
 export function stopAll() {
   for (const { pid } of running) {
     try {

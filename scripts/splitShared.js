@@ -19,12 +19,13 @@ function splitShared({ artifacts, assets }, graph, options) {
   const idOf = options.createModuleId;
 
   const codeOf = new Map(
-    modulesIn(shared.source).map((code) => [Number(definition.exec(code)[1]), code]),
+    modulesIn(shared.source).map((code) => [Number(definition.exec(code)?.[1]), code]),
   );
-  if (codeOf.size !== shared.metadata.modulePaths.length) {
-    throw new Error(
-      "Metro writes its files differently now: scripts/splitShared.js can't read them.",
+  if (codeOf.has(NaN) || codeOf.size !== shared.metadata.modulePaths.length) {
+    console.warn(
+      "Warning: Metro writes its files differently now, and scripts/splitShared.js can't read them. The app works, but starts later in a browser.",
     );
+    return { artifacts, assets };
   }
 
   /** The modules that have to be there before one can run. */

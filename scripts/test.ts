@@ -2,8 +2,9 @@ import { execFileSync } from "node:child_process";
 import { cpus } from "node:os";
 import { sep } from "node:path";
 import { hermesRunsHere } from "../e2e/phone/hermes";
+import { check, codeChecks, run, seconds } from "./check";
 import { chromium } from "./chromium";
-import { start, stopTogether } from "./processes";
+import { stopTogether } from "./processes";
 
 /**
  * Runs every check. The checks of the code and the unit tests run side by side with the two builds;
@@ -17,20 +18,11 @@ const workers = `--maxWorkers=${Math.max(2, Math.floor(cpus().length / 2))}`;
 let passed = 0;
 let failed = 0;
 
-async function run(command: string, args: string[], env = {}) {
-  let output = "";
-  const { ended } = start("npx", [command, ...args], { env, onOutput: (text) => (output += text) });
-  return { code: await ended, output };
-}
-
-async function check(name: string, command: string, args: string[]) {
-  const began = Date.now();
-  const { code, output } = await run(command, args);
-  console.log(`${code === 0 ? "✓" : "✗"} ${name} (${seconds(began)})`);
-  if (code !== 0) console.log(output);
-  if (code === 0) passed++;
+async function counted(...args: Parameters<typeof check>) {
+  const isFine = await check(...args);
+  if (isFine) passed++;
   else failed++;
-  return code === 0;
+  return isFine;
 }
 
 /** A run of Jest counts by its tests, so that the last line tells how many passed. */
@@ -49,8 +41,6 @@ async function tests(name: string, projects: string[], env = {}) {
   if (broken) console.log(output);
 }
 
-const seconds = (began: number) => `${((Date.now() - began) / 1000).toFixed(1)} s`;
-
 /** Which kinds of tests the patterns select. */
 function selection() {
   const listed = execFileSync("npx", ["jest", ...patterns, "--listTests", "--json"]);
@@ -65,16 +55,10 @@ function selection() {
   return { browser: browser > 0, phone: phone > 0, units: files.length > browser + phone };
 }
 
-const checkCode = () =>
-  Promise.all([
-    check("types", "tsc", ["--noEmit"]),
-    check("lint", "eslint", ["."]),
-    check("format", "prettier", ["--check", "--log-level", "warn", "."]),
-    check("imports", "depcruise", ["src", "sandbox"]),
-  ]);
+const checkCode = () => Promise.all(codeChecks.map((one) => counted(...one)));
 
 async function bundleForPhone() {
-  if (hermesRunsHere()) return check("Android bundle", "tsx", ["e2e/phone/bundle.ts"]);
+  if (hermesRunsHere()) return counted("Android bundle", "tsx", ["e2e/phone/bundle.ts"]);
   console.log("- phone journey skipped: hermes-engine-cli has no binary for this machine");
   return false;
 }
@@ -83,7 +67,7 @@ async function bundleForPhone() {
 async function build(wanted: { browser: boolean; phone: boolean }) {
   const webBuild = ["export", "--platform", "web", "--output-dir", web];
   return {
-    browser: wanted.browser && (await check("web build", "expo", webBuild)),
+    browser: wanted.browser && (await counted("web build", "expo", webBuild)),
     phone: wanted.phone && (await bundleForPhone()),
   };
 }

@@ -1,5 +1,6 @@
 import { readFileSync } from "node:fs";
-import { indexFile, joined, languages, texts } from "./texts";
+import { languages } from "../src/i18n/supportedLanguages";
+import { indexFile, joined, texts } from "./texts";
 
 /** These show their English text in every language. */
 const onlyEnglish = [
@@ -17,17 +18,20 @@ test.each(languages)("the index of %s holds every group: run `npm run texts`", (
   expect(readFileSync(indexFile(language), "utf8")).toBe(joined(language));
 });
 
-test.each(["zh-Hans", "zh-Hant"])("%s has the texts of English", (language) => {
-  const english = texts("en");
-  const own = texts(language);
-  const expected = [...english.keys()].filter((key) => !onlyEnglish.includes(key));
-  expect([...own.keys()].sort()).toEqual(expected.sort());
+test.each(languages.filter((language) => language !== "en"))(
+  "%s has the texts of English",
+  (language) => {
+    const english = texts("en");
+    const own = texts(language);
+    const expected = [...english.keys()].filter((key) => !onlyEnglish.includes(key));
+    expect([...own.keys()].sort()).toEqual(expected.sort());
 
-  const differing = expected.filter(
-    (key) => String(placeholders(own.get(key))) !== String(placeholders(english.get(key))),
-  );
-  expect(differing).toEqual([]);
-});
+    const differing = expected.filter(
+      (key) => String(placeholders(own.get(key))) !== String(placeholders(english.get(key))),
+    );
+    expect(differing).toEqual([]);
+  },
+);
 
 test.each(languages)("no text of %s is empty", (language) => {
   const empty = [...texts(language)].filter(([, text]) => !text.trim()).map(([key]) => key);

@@ -1,9 +1,8 @@
 import { readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import { languages } from "../src/i18n/supportedLanguages";
 
 const folder = join(__dirname, "../src/i18n/texts");
-
-export const languages = ["en", "zh-Hans", "zh-Hant"];
 
 export const groups = () =>
   readdirSync(folder, { withFileTypes: true })

@@ -11,6 +11,10 @@ interface TabConfig {
   order: number;
 }
 
+/**
+ * Only `scheme` and `api.timeout` change what the app does. The debug panels show the
+ * rest: the tabs are decided in `features/home/tabs`, the log level in `core/logger`.
+ */
 export interface EnvironmentConfig {
   environment: string;
   /** The app's URL scheme; links into the app use it with the host "dl". */

@@ -2,6 +2,7 @@ import { createInstance } from "i18next";
 import { initReactI18next, useTranslation as useTexts } from "react-i18next";
 import { preferredLocales } from "@/device/locale";
 import { loadTexts, resources } from "./languages";
+import { languages, type Language } from "./supportedLanguages";
 import type en from "./texts/index/en";
 
 type Keys<Tree> = {
@@ -32,17 +33,16 @@ interface Translate<Key extends string> {
   <Name extends string>(key: RuntimeKey<Name>, defaultText: string, values?: Values): string;
 }
 
-export const languages = ["en", "zh-Hans", "zh-Hant"] as const;
-export type Language = (typeof languages)[number];
+export { languages, type Language };
 
-const names: Record<string, string> = {
+const names: Record<Language, string> = {
   en: "English",
   "zh-Hans": "简体中文",
   "zh-Hant": "繁體中文",
 };
 
 /** A language's native name, or an empty text for one that the app doesn't offer. */
-export const getLanguageName = (language: string) => names[language] ?? "";
+export const getLanguageName = (language: string) => names[language as Language] ?? "";
 
 /** The app language for the device's locale. The script subtag decides which Chinese is used. */
 export function initLanguage(): Language {

@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
 import { logger } from "@/core/logger";
 
-/** Runs a reload at most once at a time, and tells whether it is running. */
+/** Runs an action, such as a payment or a reload, at most once at a time, and tells whether it is running. */
 export function useBusyAction(action: () => unknown) {
   const [busy, setBusy] = useState(false);
   const running = useRef(false);
@@ -12,8 +12,8 @@ export function useBusyAction(action: () => unknown) {
     try {
       await action();
     } catch (error) {
-      // The screen shows the failure through the state of its query.
-      logger.warn("Reloading failed", { error });
+      // Telling the user is up to the action, or to the query that it reloads.
+      logger.warn("The action failed", { error });
     }
     running.current = false;
     setBusy(false);
