@@ -1,6 +1,6 @@
 import type { PublicKey, TransactionInstruction } from "@solana/web3.js";
 
-/** Where the router's instruction names these accounts. Raydium's sources disagree on the order. */
+/** Where the router's instruction names these accounts. */
 const accountIndex = { user: 4, sellAccount: 5, buyAccount: 6 };
 /** The first byte of the router's two instructions that sell an exact amount. */
 const exactInTags = [0, 8];
