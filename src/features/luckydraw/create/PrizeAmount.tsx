@@ -21,7 +21,7 @@ import type { PrizeChoice } from "./usePrizeChoice";
 interface PrizeAmountProps {
   prize: PrizeChoice;
   /** The most that the balance can pay, in dollars. */
-  spendableUsd: string | null;
+  spendableUsd: string | null | undefined;
   amount: string;
   onChange: (amount: string) => void;
   isEditable: boolean;

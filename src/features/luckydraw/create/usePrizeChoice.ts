@@ -8,7 +8,7 @@ export type PrizeChoice = ReturnType<typeof usePrizeChoice>;
 
 /** The token that the draw pays in. Its chain follows from the option, so no state can contradict another. */
 export function usePrizeChoice(
-  usdcBalances: UsdcBalances & { totalBalanceUsd: string | null },
+  usdcBalances: UsdcBalances & { totalBalanceUsd: string | undefined },
   params: PrizeParams,
 ) {
   const everyOption = buildLuckyDrawTokenOptions({

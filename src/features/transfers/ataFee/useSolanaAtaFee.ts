@@ -48,10 +48,10 @@ export function useSolanaAtaFee({
   const chainId = getSolanaChainId();
   const isSolana = chainType?.toUpperCase().includes("SOLANA") ?? false;
   const { solanaAddress } = useWalletAddresses();
-  const tokens = useTokenSupported(chainId);
+  const { tokenRegistry, isError: areTokensUnread } = useTokenSupported(chainId);
   const owner = ownerAddress || solanaAddress;
   const mint =
-    tokenMintAddress || findToken(tokens.tokenRegistry, chainId, { symbol: tokenSymbol })?.address;
+    tokenMintAddress || findToken(tokenRegistry, chainId, { symbol: tokenSymbol })?.address;
 
   const account = useTokenAccount(mint, owner, { enabled: enabled && isSolana });
   const needsAtaCreation = account.exists === false;
@@ -60,7 +60,7 @@ export function useSolanaAtaFee({
   const fee =
     needsAtaCreation && price.data ? ceil(times(SOLANA_ATA_RENT_SOL, price.data)) : undefined;
   const received = needsAtaCreation ? fee && amountUsd && minus(amountUsd, fee) : amountUsd;
-  const isMintAwaited = enabled && isSolana && !mint && (tokens.isLoading || tokens.isError);
+  const isMintAwaited = enabled && isSolana && !mint && tokenRegistry === undefined;
   const isPriceAwaited = needsAtaCreation && price.data === undefined;
   return {
     isSolana,
@@ -69,7 +69,7 @@ export function useSolanaAtaFee({
     actualAmountReceived: received ?? undefined,
     isLoading: isMintAwaited || account.isLoading || isPriceAwaited,
     isError:
-      account.isError || (isMintAwaited && tokens.isError) || (isPriceAwaited && price.isError),
+      account.isError || (isMintAwaited && areTokensUnread) || (isPriceAwaited && price.isError),
     isNoWallet: account.isNoWallet,
   };
 }

@@ -5,10 +5,10 @@ import { getDefaultChainId, getSolanaChainId, type ChainId } from "@/wallet/chai
 export const FEE_RATE_SOLANA_TO_BASE = "0.0001";
 export const FEE_RATE_BASE_TO_SOLANA = "0.00013";
 
-/** USDC balances in dollars. Null means not loaded yet or unreadable. */
+/** USDC balances in dollars. Undefined until they are known. */
 export interface UsdcBalances {
-  baseBalanceUsd: string | null;
-  solanaBalanceUsd: string | null;
+  baseBalanceUsd: string | undefined;
+  solanaBalanceUsd: string | undefined;
 }
 
 export interface Spending {
@@ -55,8 +55,8 @@ export function calculateBridgeInfo(
 
   const current = toSolana ? solanaBalanceUsd : baseBalanceUsd;
   const other = toSolana ? baseBalanceUsd : solanaBalanceUsd;
-  if (current !== null && lte(wanted, current)) return nothingToMove;
-  if (current === null || other === null) return { ...nothingToMove, isUnknown: true };
+  if (current !== undefined && lte(wanted, current)) return nothingToMove;
+  if (current === undefined || other === undefined) return { ...nothingToMove, isUnknown: true };
   if (gt(wanted, plus(current, other))) return { needsBridge: false, insufficientTotal: true };
 
   const amountToMove = minus(wanted, current);
@@ -78,15 +78,13 @@ export function calculateBridgeInfo(
 /** The most that can be spent on a chain when everything on the other moves there. */
 export function computeMaxSpendableUsdc({
   targetChain,
-  baseBalanceUsd,
-  solanaBalanceUsd,
+  baseBalanceUsd: base,
+  solanaBalanceUsd: solana,
 }: {
   targetChain: "solana" | "base";
-  baseBalanceUsd?: string | null | undefined;
-  solanaBalanceUsd?: string | null | undefined;
+  baseBalanceUsd: string;
+  solanaBalanceUsd: string;
 }): string {
-  const base = baseBalanceUsd || "0";
-  const solana = solanaBalanceUsd || "0";
   return targetChain === "solana"
     ? plus(solana, times(base, minus(1, FEE_RATE_BASE_TO_SOLANA)))
     : plus(base, times(solana, minus(1, FEE_RATE_SOLANA_TO_BASE)));

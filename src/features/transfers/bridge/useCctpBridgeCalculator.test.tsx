@@ -11,7 +11,7 @@ const mockWallet = { evmAddress: "0xme", solanaAddress: undefined as string | un
 jest.mock("@/wallet/addresses", () => ({ useWalletAddresses: () => mockWallet }));
 // Of the two balances only the one on Base is known.
 jest.mock("@/wallet/balances/portfolio", () => ({
-  usePortfolio: () => ({ usdc: { balanceUsd: "100" }, solanaUsdc: null }),
+  usePortfolio: () => ({ usdc: { balanceUsd: "100" }, solanaUsdc: undefined }),
 }));
 
 const calculator = (newestPlan?: Pick<TransferPlan, "planId" | "status">) => {
@@ -34,8 +34,8 @@ test("a user without a Solana account has a zero balance there", () => {
 test("an unreadable balance makes the total and the result unknown", () => {
   mockWallet.solanaAddress = "me";
   const { usdcBalances, calculateBridgeInfo, getMaxSpendableUsdc } = calculator();
-  expect(usdcBalances.totalBalanceUsd).toBeNull();
-  expect(getMaxSpendableUsdc("base-sepolia")).toBeNull();
+  expect(usdcBalances.totalBalanceUsd).toBeUndefined();
+  expect(getMaxSpendableUsdc("base-sepolia")).toBeUndefined();
   expect(calculateBridgeInfo(spend)).toMatchObject({ insufficientTotal: false, isUnknown: true });
 });
 

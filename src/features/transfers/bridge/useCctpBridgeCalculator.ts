@@ -22,28 +22,30 @@ export function useCctpBridgeCalculator() {
   const { evmAddress, solanaAddress, isLoading: areAddressesLoading } = useWalletAddresses();
   const activePlanId = useActivePlan()?.planId;
 
-  // No account on a chain means a zero balance. Only a balance that couldn't be read is unknown.
-  const balanceOf = (address: string | undefined, balanceUsd: string | null | undefined) =>
-    address || areAddressesLoading ? (balanceUsd ?? null) : "0";
-  const baseBalanceUsd = balanceOf(evmAddress, usdc?.balanceUsd);
-  const solanaBalanceUsd = balanceOf(solanaAddress, solanaUsdc?.balanceUsd);
+  // Who has no account on a chain holds nothing there.
+  const balanceOf = (address: string | undefined, asset: typeof usdc) =>
+    asset === null || (!address && !areAddressesLoading) ? "0" : (asset?.balanceUsd ?? undefined);
+  const baseBalanceUsd = balanceOf(evmAddress, usdc);
+  const solanaBalanceUsd = balanceOf(solanaAddress, solanaUsdc);
 
   const answers = useMemo(() => {
     const balances = { baseBalanceUsd, solanaBalanceUsd };
-    const isKnown = baseBalanceUsd !== null && solanaBalanceUsd !== null;
-    const totalBalanceUsd = isKnown ? plus(baseBalanceUsd, solanaBalanceUsd) : null;
+    const known =
+      baseBalanceUsd !== undefined && solanaBalanceUsd !== undefined
+        ? { baseBalanceUsd, solanaBalanceUsd }
+        : undefined;
+    const totalBalanceUsd = known && plus(known.baseBalanceUsd, known.solanaBalanceUsd);
     return {
       calculateBridgeInfo: (spending: Spending) => calculateBridgeInfo(spending, balances),
-      /** In dollars; null is unknown, and reads "--". */
+      /** In dollars, and undefined until they are known. */
       usdcBalances: { ...balances, totalBalanceUsd },
-      /** The most that can be spent on a chain, with a move where one is needed. Null while it is unknown. */
-      getMaxSpendableUsdc: (chainId: ChainId): string | null => {
-        if (!isKnown) return null;
-        if (chainId === getSolanaChainId()) {
-          return computeMaxSpendableUsdc({ targetChain: "solana", ...balances });
+      /** The most that can be spent on a chain, with a move where one is needed. */
+      getMaxSpendableUsdc: (chainId: ChainId): string | undefined => {
+        if (known && chainId === getSolanaChainId()) {
+          return computeMaxSpendableUsdc({ targetChain: "solana", ...known });
         }
-        return chainId === getDefaultChainId()
-          ? computeMaxSpendableUsdc({ targetChain: "base", ...balances })
+        return known && chainId === getDefaultChainId()
+          ? computeMaxSpendableUsdc({ targetChain: "base", ...known })
           : totalBalanceUsd;
       },
     };

@@ -56,7 +56,7 @@ export function SendAmountForm({
   const { symbol: tokenSymbol, chainId } = option;
   const isUsdc = tokenSymbol === "USDC";
   const isOnBothChains = option.id === "usd";
-  const balanceUsd = isOnBothChains ? usdcBalances.totalBalanceUsd : (option.balanceUsd ?? null);
+  const balanceUsd = isOnBothChains ? usdcBalances.totalBalanceUsd : option.balanceUsd;
   const max = useMaxAmount({
     balance: isOnBothChains ? getMaxSpendableUsdc(chainId) : balanceUsd,
     decimals: 2,
@@ -75,7 +75,7 @@ export function SendAmountForm({
       const { bridge, action, isEnabled } = check(amount);
       const isWaitingForBalance = isUsdc
         ? bridge.isUnknown === true
-        : balanceUsd === null && isPositive(amount);
+        : balanceUsd == null && isPositive(amount);
       return { bridge, action, isEnabled, isWaitingForBalance };
     }
     return selectAtom<string, ReturnType<typeof statusOf>>(amountAtom, (amount, before) =>

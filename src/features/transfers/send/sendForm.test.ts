@@ -35,7 +35,7 @@ const usdc = (amount: string, base: string | null, solana: string | null, hasRec
     hasRecipient,
     bridge: calculateBridgeInfo(
       { chainId: "solana-devnet", isUsdc: true, amount },
-      { baseBalanceUsd: base, solanaBalanceUsd: solana },
+      { baseBalanceUsd: base ?? undefined, solanaBalanceUsd: solana ?? undefined },
     ),
   });
 

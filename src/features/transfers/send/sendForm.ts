@@ -14,8 +14,8 @@ interface SendForm {
   amount: string;
   bridge: BridgeInfo;
   isUsdc: boolean;
-  /** The dollar balance of an asset other than USDC; null while it is unknown. */
-  balanceUsd: string | null;
+  /** The dollar balance of an asset other than USDC; null or undefined while it is unknown. */
+  balanceUsd: string | null | undefined;
   /** A recipient is selected and has an address on the chain. */
   hasRecipient: boolean;
 }
@@ -36,7 +36,7 @@ export function sendButtonOf({
   hasRecipient,
 }: SendForm): SendButton {
   const isValid = isValidNumber(amount) && isPositive(amount);
-  const isUnknown = isValid && (isUsdc ? bridge.isUnknown === true : balanceUsd === null);
+  const isUnknown = isValid && (isUsdc ? bridge.isUnknown === true : balanceUsd == null);
   const isInsufficient =
     isValid && (isUsdc ? bridge.insufficientTotal : gt(amount, balanceUsd ?? amount));
   if (isInsufficient) return { action: "insufficient", isEnabled: false, press: "nothing" };

@@ -100,11 +100,9 @@ function TokenRow({
         <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
           {label}
         </ThemedText>
-        {balanceUsd !== undefined && (
-          <ThemedText type="Body/SM/Regular" className="text-neutral-600">
-            {formatUsdValueOrPlaceholder(balanceUsd)}
-          </ThemedText>
-        )}
+        <ThemedText type="Body/SM/Regular" className="text-neutral-600">
+          {formatUsdValueOrPlaceholder(balanceUsd)}
+        </ThemedText>
       </View>
       <View
         className={cn(

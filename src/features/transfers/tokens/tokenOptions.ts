@@ -5,7 +5,7 @@ import { STOCK_CONFIGS } from "@/wallet/tokens/stocks";
 import baseUsdc from "../../../../assets/tokens/usdc-base.svg";
 import solanaUsdc from "../../../../assets/tokens/usdc-solana.svg";
 
-/** In dollars: null when unreadable, undefined while loading. */
+/** In dollars; undefined until it is known, and null without a price. */
 type BalanceUsd = string | null | undefined;
 
 /** A token that the user can send or give away. */

@@ -18,7 +18,7 @@ function button({
   solana?: string | null;
   balance?: string;
 }) {
-  const balances = { baseBalanceUsd: base, solanaBalanceUsd: solana };
+  const balances = { baseBalanceUsd: base ?? undefined, solanaBalanceUsd: solana ?? undefined };
   const spending = { chainId: "base-sepolia", isUsdc: true, amount } as const;
   const { action, isEnabled } = withdrawButtonOf({
     amount,

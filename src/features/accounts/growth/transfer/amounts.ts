@@ -3,8 +3,8 @@ import { WITHDRAW_FEE_ENABLED, WITHDRAW_FEE_RATE } from "../../growthAccounts";
 import type { GrowthPositionState } from "../model";
 
 /** Cuts the available USDC to whole cents. Null means that it is not known. */
-export const displayedMaximum = (available: string | null) =>
-  available === null ? null : floor(max(available, 0), 2);
+export const displayedMaximum = (available: string | null | undefined) =>
+  available == null ? null : floor(max(available, 0), 2);
 
 /** What the amount field holds after a key press. An unknown maximum clamps nothing. */
 export function typedAmount(text: string, maximum: string | null) {
