@@ -151,6 +151,8 @@ test("the details need biometrics, are reused for 30 s, and get a new session af
   await reveal("4111111111111111");
   expect(screen.getByText("123")).toBeOnTheScreen();
   closeSheets();
+  await pullToRefresh();
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
   await reveal("4111111111111111");
   expect(sent("GET", "/card/secrets")).toHaveLength(1);
 

@@ -6,7 +6,7 @@ import { signedInUserId } from "@/core/userStorage";
 import { Loading } from "@/ui/loading/Loading";
 import { toast } from "@/ui/toast/toast";
 import type { CardActivation, CardLimit, CardUpdate, IssuedCard } from "./model";
-import { cardOperationKeys, useCard, useUserBalances } from "./queries";
+import { cardOperationKeys, refreshCard, useCard, useUserBalances } from "./queries";
 import { cardOperationService } from "./service";
 
 const log = logger.child({ hook: "CardOperationHooks" });
@@ -83,7 +83,7 @@ export function useUpdateCard() {
       log.error("Failed to update card", error);
       toast.error("Failed to update card. Please try again.", errorMessage(error, ""));
       // The change may have been made and only its reply lost. Nobody may take a live card for frozen.
-      if (!isRefused(error)) void client.invalidateQueries({ queryKey: cardOperationKeys.all });
+      if (!isRefused(error)) void refreshCard(client);
     },
     onSettled: () => Loading.hide(),
   });

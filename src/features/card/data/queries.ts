@@ -1,4 +1,9 @@
-import { useQuery, type UseQueryOptions } from "@tanstack/react-query";
+import {
+  useQuery,
+  type InvalidateOptions,
+  type QueryClient,
+  type UseQueryOptions,
+} from "@tanstack/react-query";
 import type { IssuedCard } from "./model";
 import { cardOperationService, type CardsQuery } from "./service";
 
@@ -15,6 +20,14 @@ export const cardOperationKeys = {
   allPins: () => [...all, "pin"] as const,
   pin: (sessionId: string) => [...all, "pin", sessionId] as const,
 };
+
+/** Reads the card, the list and the balances again; the number and the PIN only when the user asks. */
+export const refreshCard = (client: QueryClient, options?: InvalidateOptions) =>
+  Promise.all(
+    [cardOperationKeys.card(), cardOperationKeys.cardsLists(), cardOperationKeys.balances()].map(
+      (queryKey) => client.invalidateQueries({ queryKey }, options),
+    ),
+  );
 
 /** A request that one read, the next that succeeds, has the backend synchronise with the card platform. */
 function createSyncRequest() {

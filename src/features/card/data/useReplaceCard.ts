@@ -9,7 +9,13 @@ import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { cardTransactionKeys } from "../transactions/queries";
 import { appleWalletKeys } from "../wallet/queries";
-import { cardOperationKeys, requestCardsSync, requestCardSync, useCard } from "./queries";
+import {
+  cardOperationKeys,
+  refreshCard,
+  requestCardsSync,
+  requestCardSync,
+  useCard,
+} from "./queries";
 import { executeCardReplace } from "./replacement";
 
 /** Replaces the current card and returns to the spend tab. The reasons go to analytics only. */
@@ -19,6 +25,11 @@ export function useReplaceCard() {
   const [oldCardId] = useState(useCard().data?.id);
   const markStale = (queryKey: readonly unknown[]) => void client.invalidateQueries({ queryKey });
 
+  function forgetSecrets() {
+    client.removeQueries({ queryKey: cardOperationKeys.allSecrets() });
+    client.removeQueries({ queryKey: cardOperationKeys.allPins() });
+  }
+
   return useMutation({
     mutationFn: (_request: { reasons: string[] }) => executeCardReplace(oldCardId),
     retry: false,
@@ -27,8 +38,7 @@ export function useReplaceCard() {
       if (user !== signedInUserId()) return;
       // A read that began before the replacement would put the old card back.
       void client.cancelQueries({ queryKey: cardOperationKeys.card() });
-      client.removeQueries({ queryKey: cardOperationKeys.allSecrets() });
-      client.removeQueries({ queryKey: cardOperationKeys.allPins() });
+      forgetSecrets();
       if (newCard) {
         client.setQueryData(cardOperationKeys.card(), newCard);
       } else {
@@ -60,7 +70,11 @@ export function useReplaceCard() {
         errorCode: error instanceof ApiError ? error.errorCode : undefined,
         reasons,
       });
-      if (!isRefused(error)) markStale(cardOperationKeys.all);
+      if (isRefused(error)) return;
+      forgetSecrets();
+      requestCardSync();
+      requestCardsSync();
+      void refreshCard(client);
     },
   });
 }

@@ -1,4 +1,4 @@
-import { useQueryClient, type QueryClient } from "@tanstack/react-query";
+import { useQueryClient, type InvalidateOptions, type QueryClient } from "@tanstack/react-query";
 import { useFocusEffect } from "expo-router";
 import { useCallback, useRef } from "react";
 import { View } from "react-native";
@@ -7,19 +7,19 @@ import { LoadingScreen } from "@/ui/loading/LoadingScreen";
 import { SafeArea } from "@/ui/SafeArea";
 import { TabHeader } from "@/ui/TabHeader";
 import { cardApplicationKeys } from "../application/queries";
-import { cardOperationKeys, requestCardsSync, requestCardSync, useCard } from "../data/queries";
+import { refreshCard, requestCardsSync, requestCardSync, useCard } from "../data/queries";
 import { cardTransactionKeys } from "../transactions/queries";
 import { SpendCard } from "./SpendCard";
 import { SpendNoCard } from "./SpendNoCard";
 
 const FOCUS_REFRESH_GAP_MS = 10_000;
 
-const refresh = (client: QueryClient, options?: { cancelRefetch: boolean }) =>
-  Promise.all(
-    [cardOperationKeys.all, cardTransactionKeys.lists(), cardApplicationKeys.user()].map(
-      (queryKey) => client.invalidateQueries({ queryKey }, options),
-    ),
-  );
+const refresh = (client: QueryClient, options?: InvalidateOptions) =>
+  Promise.all([
+    refreshCard(client, options),
+    client.invalidateQueries({ queryKey: cardTransactionKeys.lists() }, options),
+    client.invalidateQueries({ queryKey: cardApplicationKeys.user() }, options),
+  ]);
 
 export function SpendScreen() {
   const { t } = useTranslation();
