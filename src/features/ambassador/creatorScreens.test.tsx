@@ -80,10 +80,11 @@ describe("binding a referrer", () => {
   });
 
   test.each([
-    [{ message: " No such code " }, "No such code"],
-    [{}, "Failed to link referrer"],
-  ])("shows the refusal %j and keeps the text", async (body, message) => {
-    sandbox.fault({ path, status: 400, body });
+    [{ status: 400, body: { message: "No such code" } }, "No such code"],
+    [{ status: 400, body: {} }, "Failed to link referrer"],
+    [{ drop: "request" }, "Network connection issue. Please check your connection"],
+  ] as const)("says why after %j, and keeps the text", async (fault, message) => {
+    sandbox.fault({ path, ...fault });
     await open("/referrer", "mei");
     fireEvent.changeText(await field(), "nobody");
     fireEvent.press(save());
