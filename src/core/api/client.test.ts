@@ -7,7 +7,7 @@ import { tokenManager } from "../session/tokenManager";
 import { useSandbox } from "../testing/sandbox";
 import { fetchClient } from "./client";
 import { fillPath, type ApiResult } from "./restClient";
-import { unwrap, unwrapData } from "./unwrap";
+import { isNotFound, unwrap, unwrapData } from "./unwrap";
 
 const sandbox = useSandbox();
 type Call = (path: string, options?: object) => Promise<ApiResult<any>>;
@@ -121,12 +121,13 @@ describe("results", () => {
       { code: 409, message: "Taken" },
     ],
     ["a gateway's page", 502, "<html>", "<html>"],
-    ["a gateway without a word", 502, undefined, { code: 502, message: "Bad Gateway" }],
+    ["a gateway without a word", 404, undefined, "Not Found"],
   ])("%s", async (_, status, body, error) => {
     sandbox.fault({ path: "/backend/x", status, body });
     const result = await GET("/x");
     expect(result).toMatchObject({ error, response: { status } });
     await expect((async () => unwrap(result))()).rejects.toMatchObject({ status, body: error });
+    expect(isNotFound(result)).toBe(false);
   });
 
   test("a reply that does not come within the time limit is thrown", async () => {

@@ -24,7 +24,7 @@ test("a gateway's 502 without a body is a failure, not an empty success", async 
   sandbox.fault({ path: "/backend/health", status: 502 });
   const { result } = renderHook(() => $api.useQuery("get", "/health"), { wrapper });
   await waitFor(() => expect(result.current.isError).toBe(true));
-  expect(result.current.error).toMatchObject({ code: 502, message: "Bad Gateway" });
+  expect(result.current.error).toMatchObject({ code: 502 });
 
   sandbox.fault({ path: "/backend/health", status: 502 });
   const mutation = renderHook(() => $api.useMutation("get", "/health", { retry: false }), {

@@ -81,11 +81,8 @@ export function createRestClient(
         options.signal,
       );
       if (response.ok) return { data, response };
-      // A gateway may answer 502 with an empty body, and `error` must still be set.
-      const failure = error || {
-        code: response.status,
-        message: response.statusText || "Request failed",
-      };
+      // An empty body comes from a gateway, not from the backend, and `error` must still be set.
+      const failure = error || response.statusText || "Request failed";
       return { error: failure as ApiFailure, response };
     };
 
