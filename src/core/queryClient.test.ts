@@ -1,5 +1,6 @@
 import { MutationObserver, onlineManager, QueryObserver } from "@tanstack/react-query";
 import { queryClient } from "./queryClient";
+import { onlyOnDemand } from "./repeatFailedReads";
 
 beforeEach(() => queryClient.mount());
 afterEach(() => {
@@ -10,17 +11,19 @@ afterEach(() => {
 
 const soon = () => new Promise(setImmediate);
 
-test("active queries are refetched on reconnect, even if fresh", async () => {
+test.each([
+  ["active queries are refetched on reconnect, even if fresh", {}, 2],
+  ["a query that is billed or shows a secret is not", onlyOnDemand, 1],
+])("%s", async (_, meta, reads) => {
   const queryFn = jest.fn(async () => "balance");
-  const stop = new QueryObserver(queryClient, { queryKey: ["balance"], queryFn }).subscribe(
-    () => {},
-  );
+  const options = { queryKey: ["balance"], queryFn, meta };
+  const stop = new QueryObserver(queryClient, options).subscribe(() => {});
   await soon();
   onlineManager.setOnline(false);
   expect(queryFn).toHaveBeenCalledTimes(1);
   onlineManager.setOnline(true);
   await soon();
-  expect(queryFn).toHaveBeenCalledTimes(2);
+  expect(queryFn).toHaveBeenCalledTimes(reads);
   stop();
 });
 

@@ -1,7 +1,7 @@
 import { onlineManager, QueryClient, type DefaultError } from "@tanstack/react-query";
 import { onNetworkChange } from "@/device/network";
 import { isAnswer } from "./api/errors";
-import { repeatFailedReads } from "./repeatFailedReads";
+import { isOnDemand, repeatFailedReads } from "./repeatFailedReads";
 
 declare module "@tanstack/react-query" {
   interface UseMutationOptions<
@@ -33,9 +33,9 @@ export const queryClient = new QueryClient({
       retryDelay,
       staleTime: 60_000,
       gcTime: 600_000,
-      refetchOnWindowFocus: true,
+      refetchOnWindowFocus: (query) => !isOnDemand(query),
       refetchOnMount: true,
-      refetchOnReconnect: "always",
+      refetchOnReconnect: (query) => !isOnDemand(query) && "always",
     },
     mutations: { networkMode, retryDelay },
   },

@@ -82,6 +82,29 @@ test.each([
   stop();
 });
 
+test("a repeat that was cancelled, or due while the query was disabled, is made up for", async () => {
+  let isHanging = false;
+  const read = jest.fn(() => (isHanging ? new Promise(() => {}) : Promise.reject(badGateway)));
+  const { observer, stop } = watch(read, { retry: false });
+  await pass(1);
+  isHanging = true;
+  await pass(6);
+  expect(read).toHaveBeenCalledTimes(2);
+  await queryClient.cancelQueries({ queryKey: ["balance"] });
+  isHanging = false;
+  await pass(6);
+  expect(read).toHaveBeenCalledTimes(3);
+
+  const { options } = observer;
+  observer.setOptions({ ...options, enabled: false });
+  await pass(60);
+  expect(read).toHaveBeenCalledTimes(3);
+  observer.setOptions({ ...options, enabled: true });
+  await pass(0);
+  expect(read).toHaveBeenCalledTimes(4);
+  stop();
+});
+
 test("a failed next page doesn't load all pages anew", async () => {
   const read = jest.fn(async ({ pageParam }: { pageParam: number }) => {
     if (pageParam > 1) throw badGateway;

@@ -4,6 +4,8 @@ import { isAnswer } from "./api/errors";
 /** The `meta` of a query that runs only when its screen asks, because it is billed or shows a secret. */
 export const onlyOnDemand = { onlyOnDemand: true };
 
+export const isOnDemand = ({ meta }: Pick<Query, "meta">) => Boolean(meta?.["onlyOnDemand"]);
+
 /** Five seconds at first, and a minute at most. The chance keeps phones from all asking at once. */
 const waitAfter = (failures: number) =>
   Math.min(5000 * 2 ** (failures - 1), 50_000) * (1 + Math.random() / 5);
@@ -12,7 +14,7 @@ interface Failure {
   error: Error;
   /** Since the last success. */
   count: number;
-  timer: ReturnType<typeof setTimeout> | undefined;
+  timer: ReturnType<typeof setInterval> | undefined;
 }
 
 /**
@@ -24,18 +26,16 @@ export function repeatFailedReads(client: QueryClient) {
   const failures = new Map<Query, Failure>();
 
   function forget(query: Query) {
-    clearTimeout(failures.get(query)?.timer);
+    clearInterval(failures.get(query)?.timer);
     failures.delete(query);
   }
 
-  function readAgainLater(query: Query, wait: number) {
-    return setTimeout(() => {
-      const failure = failures.get(query);
+  // An interval, because an attempt may be cancelled, or be due while the query is disabled.
+  const readAgainEvery = (wait: number, query: Query) =>
+    setInterval(() => {
       // In the background nobody looks, and the network may be cut off.
-      if (failure && !focusManager.isFocused()) failure.timer = readAgainLater(query, wait);
-      else void refetchFailed(client, (one) => one === query);
+      if (focusManager.isFocused()) void refetchFailed(client, (one) => one === query);
     }, wait);
-  }
 
   client.getQueryCache().subscribe((event) => {
     const query = event.query as Query;
@@ -50,14 +50,12 @@ export function repeatFailedReads(client: QueryClient) {
       query.setState({ status: "error", error: failure.error });
     }
     if (action.type === "error" && !isUnused) {
-      clearTimeout(failure?.timer);
+      clearInterval(failure?.timer);
       const count = (failure?.count ?? 0) + 1;
       // A failed next page has a "Retry" of its own. Reading again here would load all pages anew.
       const isFinal = isAnswer(action.error) || query.state.fetchMeta?.fetchMore;
       const timer =
-        isFinal || query.meta?.["onlyOnDemand"]
-          ? undefined
-          : readAgainLater(query, waitAfter(count));
+        isFinal || isOnDemand(query) ? undefined : readAgainEvery(waitAfter(count), query);
       failures.set(query, { error: action.error as Error, count, timer });
     }
   });
@@ -68,8 +66,7 @@ export const refetchFailed = (client: QueryClient, isWanted = (_query: Query) =>
   client.refetchQueries(
     {
       type: "active",
-      predicate: (query) =>
-        query.state.status === "error" && !query.meta?.["onlyOnDemand"] && isWanted(query),
+      predicate: (query) => query.state.status === "error" && !isOnDemand(query) && isWanted(query),
     },
     { cancelRefetch: false },
   );

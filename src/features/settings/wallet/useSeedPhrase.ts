@@ -40,8 +40,6 @@ export function useSeedPhrase(): SeedPhraseState {
     staleTime: Infinity,
     gcTime: 300_000,
     retry: 1,
-    refetchOnWindowFocus: false,
-    refetchOnReconnect: false,
     meta: onlyOnDemand,
   });
 
