@@ -1,6 +1,7 @@
 import { useQueryClient, type Query } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { COMMON_EVENTS, emitter } from "@/core/events";
+import { isOnDemand } from "@/core/repeatFailedReads";
 import { useOpenGate } from "../useGateScreen";
 import {
   maintenanceQueryKey,
@@ -9,8 +10,8 @@ import {
   type HealthStatus,
 } from "./useMaintenance";
 
-const isOtherQuery = ({ queryKey }: Pick<Query, "queryKey">) =>
-  queryKey[0] !== maintenanceQueryKey[0];
+const isOtherQuery = (query: Query) =>
+  query.queryKey[0] !== maintenanceQueryKey[0] && !isOnDemand(query);
 
 /** Opens the maintenance screen and polls the backend while the maintenance flag is up. */
 export function MaintenanceInitializer() {
