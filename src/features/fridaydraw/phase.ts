@@ -5,7 +5,7 @@ import type { FridayDrawCampaign, FridayDrawClaimStatus } from "./model";
 export type FridayDrawDrawStatus = "ready" | "claimed" | "expired" | "drawing" | "hidden";
 
 interface PhaseFacts {
-  campaign: Pick<FridayDrawCampaign, "status"> | null;
+  campaign: Pick<FridayDrawCampaign, "status"> | null | undefined;
   hasJoined: boolean;
   hasEndPassed: boolean;
   claimStatus: FridayDrawClaimStatus["claimStatus"] | undefined;

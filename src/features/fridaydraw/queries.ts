@@ -6,7 +6,6 @@ import {
   type QueryKey,
 } from "@tanstack/react-query";
 import { useCallback, useMemo } from "react";
-import { failureStatus } from "@/core/api/errors";
 import type { ResultsQuery } from "./endpoints";
 import type { FridayDrawCampaign, FridayDrawTierOdds, OddsByTier } from "./model";
 import type { FridayDrawAssistRecords } from "./replies";
@@ -127,9 +126,6 @@ export const useAssistRecords = (campaignId: Id) =>
     select: newestFirst,
   });
 
-/** Whether a failed lookup means that the code is bad. An unknown code is no failure: it gives null. */
-export const isMalformedCode = (error: unknown) => failureStatus(error) === 400;
-
 export const useLookupInviteCode = (inviteCode: Id) =>
   useQuery({
     ...byId(inviteCode, keys.inviteLookup, service.lookupInviteCode, 5 * MINUTE),
@@ -208,12 +204,6 @@ export function useInvalidateFridayDraw() {
         void invalidate(keys.displaySeries());
         void invalidate(keys.allSeriesCampaigns());
       },
-      retryFailedReads: () =>
-        client.refetchQueries({
-          queryKey: keys.all,
-          type: "active",
-          predicate: ({ state }) => state.status === "error",
-        }),
     };
   }, [client]);
 }

@@ -183,11 +183,11 @@ describe("a drawn campaign", () => {
     record(seeded.drawn).configJson.claimExpireSeconds = 259_200;
   });
 
-  test.each(["me", "claims/me"])("no result shows while %s can't be read", async (path) => {
-    outage(`${DRAWN}/${path}`);
+  test.each(["", "/me", "/claims/me"])("an outage of %j states nothing", async (path) => {
+    outage(`${DRAWN}${path}`);
     openDraw(seeded.drawn);
     await screen.findByText("Couldn't load this");
-    expect(screen.queryByText(/No prize|Congratulations/)).toBeNull();
+    expect(screen.queryByText(/No active|No prize|Congratulations/)).toBeNull();
     sandbox.clearFaults();
     await pullToRefresh();
     await button("Draw now");

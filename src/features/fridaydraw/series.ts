@@ -104,7 +104,7 @@ export function findActiveSlotIndex(slots: SeriesSlot[]): number {
 }
 
 /** The draw that can be joined after this one. The series' active campaign may be this very one. */
-export const findNextDraw = (series: FridayDrawSeries | null, campaignId: string) =>
+export const findNextDraw = (series: FridayDrawSeries | null | undefined, campaignId: string) =>
   series?.campaigns.find(
     (campaign) => campaign.id !== campaignId && campaign.status === "ACTIVE" && isRunning(campaign),
   );

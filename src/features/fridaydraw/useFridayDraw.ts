@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { joinReads, type Read } from "@/core/reads";
 import { useTranslation } from "@/i18n/i18n";
 import {
   generateCheckinDaysDisplay,
@@ -7,7 +8,7 @@ import {
   hasJoinedCampaign,
 } from "./campaign";
 import { inviteLinkOf } from "./invite/inviteLinks";
-import type { FridayDrawCampaign, FridayDrawParticipation, OddsByTier } from "./model";
+import type { FridayDrawCampaign, FridayDrawParticipation } from "./model";
 import { phaseOf } from "./phase";
 import {
   fridayDrawKeys,
@@ -49,15 +50,6 @@ function checkinStatusOf(
   };
 }
 
-const noOdds: OddsByTier = {};
-
-/**
- * A failed query counts as loading again whenever another component mounts it. A page that showed
- * its spinner then would unmount that component, and so on for ever.
- */
-const isFirstLoad = (query: { isLoading: boolean; isFetched: boolean }) =>
-  query.isLoading && !query.isFetched;
-
 interface FridayDrawOptions {
   campaignId?: string | undefined;
   enabled?: boolean | undefined;
@@ -75,19 +67,19 @@ export function useFridayDraw({
   const id = enabled ? campaignId : undefined;
   const campaignQuery = useCampaign(id);
   const participationQuery = useParticipation(id);
-  const campaign = campaignQuery.data ?? null;
-  const participation = participationQuery.data;
+  const { data: campaign } = campaignQuery;
+  const { data: participation } = participationQuery;
   const hasJoined = hasJoinedCampaign(participation);
 
   const joinedId = hasJoined ? id : undefined;
-  const oddsByTier = useOdds(joinedId).data ?? participation?.oddsByTier ?? noOdds;
+  const oddsByTier = useOdds(joinedId).data ?? participation?.oddsByTier;
   const detailsId = summaryOnly ? undefined : joinedId;
   const canCheckinToday = useCanCheckinToday(detailsId, campaign?.timezone).data ?? false;
   const inviteStats = useInviteStats(detailsId).data;
 
   const hasOutcome = campaign?.status === "ARCHIVED" || (campaign?.status === "DRAWN" && hasJoined);
-  const claimQuery = useMyClaimStatus(hasOutcome ? id : undefined);
-  const claimStatus = claimQuery.data?.claimStatus;
+  const claim = useMyClaimStatus(hasOutcome ? id : undefined);
+  const claimStatus = claim.data?.claimStatus;
   const hasEndPassed = useHasPassed(campaign?.endAt);
 
   const entries = useMemo(
@@ -114,26 +106,30 @@ export function useFridayDraw({
 
   const inviteCode = participation?.inviteCode || null;
   const retweet = campaign && getEntrySourceDefinition(campaign, "RETWEET");
+  const read: Read<FridayDrawCampaign | null> = {
+    ...joinReads({ campaignQuery, participationQuery }),
+    data: participation === undefined ? undefined : campaign,
+  };
   return {
     ...phaseOf({ campaign, hasJoined, hasEndPassed, claimStatus }),
     ...entries,
     ...useCampaignActions(campaignId),
+    /** The campaign, known only once the user's part in it is known too. */
+    read,
     campaign,
     participation,
     hasJoined,
     inviteStats,
+    claim,
     claimStatus,
-    claimRewardAmount: claimQuery.data?.rewardAmount,
-    totalEntries: participation?.totalEntries ?? 0,
+    claimRewardAmount: claim.data?.rewardAmount,
+    totalEntries: participation === null ? 0 : participation?.totalEntries,
     oddsByTier,
-    totalWinningOdds: combineOdds(oddsByTier),
+    totalWinningOdds: oddsByTier && combineOdds(oddsByTier),
     canCheckinToday,
     inviteCode,
     inviteLink: inviteCode && inviteLinkOf(inviteCode),
     retweetTweetUrl: retweet?.metadata?.tweetUrl || null,
-    isLoading: isFirstLoad(campaignQuery) || isFirstLoad(participationQuery),
-    error: participationQuery.error,
-    claimError: claimQuery.error,
     queryKeys,
   };
 }

@@ -5,16 +5,18 @@ import { ThemedText } from "@/ui/ThemedText";
 type Size = "large" | "small";
 
 interface DigitBoxesProps {
-  value: number;
+  /** Undefined while it isn't known. */
+  value: number | undefined;
   minDigits?: number;
   size?: Size;
 }
 
 /** A number in the tiles of a flip counter. */
 export function DigitBoxes({ value, minDigits = 5, size = "large" }: DigitBoxesProps) {
+  const digits = value === undefined ? "-".repeat(minDigits) : String(value);
   return (
-    <View accessible role="img" aria-label={String(value)} className="flex-row gap-0.5">
-      {[...String(value).padStart(minDigits, "0")].map((digit, place) => (
+    <View accessible role="img" aria-label={String(value ?? "--")} className="flex-row gap-0.5">
+      {[...digits.padStart(minDigits, "0")].map((digit, place) => (
         <DigitBox key={place} digit={digit} size={size} />
       ))}
     </View>

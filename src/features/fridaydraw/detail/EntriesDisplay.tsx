@@ -15,7 +15,9 @@ interface EntriesDisplayProps {
 export function EntriesDisplay({ campaignId, isGrandPrize = false }: EntriesDisplayProps) {
   const { t } = useTranslation("fridayDraw.entries");
   const { totalEntries, totalWinningOdds, tasks } = useFridayDraw({ campaignId });
-  const isSingleDraw = useDisplaySeries().data?.displayCardCount === 1;
+  const isOneOfSeveral = (useDisplaySeries().data?.displayCardCount ?? 1) > 1;
+  const winningPercent =
+    totalWinningOdds === undefined ? undefined : getBoostedWinningPercent(totalWinningOdds);
   const previousEntries = tasks.find(({ type }) => type === "GRAND_SERIES")?.reward ?? 0;
 
   return (
@@ -28,7 +30,7 @@ export function EntriesDisplay({ campaignId, isGrandPrize = false }: EntriesDisp
         </ThemedText>
       </View>
       <View className="flex-row items-center gap-1.5">
-        <DigitBoxes value={getBoostedWinningPercent(totalWinningOdds)} minDigits={3} size="small" />
+        <DigitBoxes value={winningPercent} minDigits={3} size="small" />
         <ThemedText type="Body/SM/Semi-bold" className="text-neutral-900">
           {t("winningRate")}
         </ThemedText>
@@ -39,7 +41,7 @@ export function EntriesDisplay({ campaignId, isGrandPrize = false }: EntriesDisp
           bold={previousEntries.toLocaleString()}
         />
       )}
-      {!isGrandPrize && !isSingleDraw && (
+      {!isGrandPrize && isOneOfSeveral && (
         <Note text={t("entriesCombinedBefore")} bold={t("grandPrizeDraw")} />
       )}
       <Caption>{t("earnMoreDesc")}</Caption>

@@ -1,13 +1,15 @@
 import { useRouter } from "expo-router";
-import { useRef, useState } from "react";
+import { useRef, useState, type ReactNode } from "react";
 import { View, type ScrollView } from "react-native";
 import { usePointsBalance } from "@/core/points";
 import { EmptyGift } from "@/features/luckydraw/illustrations/gifts";
 import { useTranslation } from "@/i18n/i18n";
 import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
+import { ErrorState } from "@/ui/ErrorState";
 import { goBack } from "@/ui/goBack";
 import { IcInfo } from "@/ui/icons/icInfo";
+import { Loaded } from "@/ui/Loaded";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { Pressable } from "@/ui/Pressable";
 import { SafeArea } from "@/ui/SafeArea";
@@ -23,7 +25,7 @@ import { EndedState } from "../ended/EndedState";
 import type { FridayDrawCampaign } from "../model";
 import { formatPrizePoolDisplay } from "../prizeTexts";
 import { describePrizePool, usePrizePrices } from "../prizeValues";
-import { useInvalidateFridayDraw, useResults } from "../queries";
+import { useResults } from "../queries";
 import { useShowFridayDrawInfo } from "../rulesSheet";
 import { useFridayDraw, type FridayDraw } from "../useFridayDraw";
 import { useFridayDrawSeries } from "../useFridayDrawSeries";
@@ -36,32 +38,55 @@ import { JoinAction, NotJoinedState } from "./NotJoinedState";
 export function FridayDrawDetailPage() {
   const { t } = useTranslation("fridayDraw.detail");
   const params = useRouteParams<{ campaignId?: string }>();
-  const { slots, activeCampaignId } = useFridayDrawSeries();
-  const campaignId = params.campaignId || activeCampaignId;
+  const { slots, activeCampaignId, isError, refetch } = useFridayDrawSeries();
+  const campaignId = params.campaignId || activeCampaignId || undefined;
   const draw = useFridayDraw({ campaignId });
+  const noCampaign = activeCampaignId === null ? null : undefined;
+  const read = campaignId ? draw.read : { data: noCampaign, isError, refetch };
 
-  if (draw.campaign && !draw.isLoading) {
-    const isGrandPrize = slots.some(
-      (slot) => slot.isGrandPrize && slot.campaign?.id === campaignId,
-    );
-    return <CampaignPage campaign={draw.campaign} draw={draw} isGrandPrize={isGrandPrize} />;
-  }
   return (
-    <View className="flex-1 items-center justify-center gap-4 bg-background px-6">
-      {draw.isLoading ? (
-        <Spinner size={36} />
-      ) : (
-        <>
+    <Loaded
+      read={read}
+      loading={
+        <Notice>
+          <Spinner size={36} />
+        </Notice>
+      }
+      error={
+        <Notice onRefresh={read.refetch}>
+          <ErrorState onRetry={read.refetch} />
+        </Notice>
+      }
+      none={
+        <Notice onRefresh={read.refetch}>
           <EmptyGift />
           <ThemedText className="text-center text-neutral-600">{t("noActiveDraw")}</ThemedText>
           <Button variant="outline" onPress={goBack}>
             <Text>{t("goBack")}</Text>
           </Button>
-        </>
+        </Notice>
+      }
+    >
+      {(campaign) => (
+        <CampaignPage
+          campaign={campaign}
+          draw={draw}
+          isGrandPrize={slots.some((slot) => slot.isGrandPrize && slot.campaign?.id === campaignId)}
+        />
       )}
-    </View>
+    </Loaded>
   );
 }
+
+const Notice = ({ onRefresh, children }: { onRefresh?: () => unknown; children: ReactNode }) => (
+  <SafeArea
+    className="bg-background"
+    header={<NavigationHeader type="back" />}
+    onRefresh={onRefresh}
+  >
+    <View className="grow items-center justify-center gap-4 px-6">{children}</View>
+  </SafeArea>
+);
 
 interface CampaignPageProps {
   campaign: FridayDrawCampaign;
@@ -76,7 +101,6 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
   const scrollView = useRef<ScrollView>(null);
   const [needsPermission, setNeedsPermission] = useState(false);
   const showRules = useShowFridayDrawInfo();
-  const { retryFailedReads } = useInvalidateFridayDraw();
   const points = {
     zorviPoints: usePointsBalance().data?.availablePoint,
     requiredPoints: campaign.configJson?.minJoinPoints,
@@ -170,10 +194,7 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
       header={header}
       scrollViewRef={scrollView}
       bottomAction={mainAction()}
-      onRefresh={() => {
-        draw.refresh();
-        void retryFailedReads();
-      }}
+      onRefresh={draw.refresh}
     >
       <View className="gap-6 px-4 pb-4 pt-2">
         <FridayDrawInfoHero

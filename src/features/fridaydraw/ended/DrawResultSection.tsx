@@ -23,10 +23,12 @@ export function DrawResultSection({
 
 function PrizeAmountDisplay({ campaignId }: { campaignId: string }) {
   const { t } = useTranslation("fridayDraw.detail");
-  const reward = useMyResult(campaignId).data?.result?.rewardJson;
+  const { data: own } = useMyResult(campaignId);
+  const reward = own?.result?.rewardJson;
   const token = rewardTokenOf(reward?.tokenPresentation);
   const price = useRewardPrice(useCampaign(campaignId).data, token.symbol);
 
+  if (!own) return <BigAmount text="--" />;
   if (!reward) return null;
   if (reward.rewardAssetType === "ENTRIES_AWARD") {
     return <BigAmount text={`+${t("entriesAwardAmount", { count: reward.entriesAward ?? 0 })}`} />;

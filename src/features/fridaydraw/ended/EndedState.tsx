@@ -2,18 +2,17 @@ import { useRouter } from "expo-router";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
-import { ErrorState } from "@/ui/ErrorState";
+import { Loaded } from "@/ui/Loaded";
 import { Spinner } from "@/ui/Spinner";
 import { Text } from "@/ui/Text";
 import { resolveI18nName } from "../campaign";
 import { ParticipantCount } from "../detail/ParticipantCount";
-import { useInvalidateFridayDraw } from "../queries";
 import { findNextDraw } from "../series";
 import { useFridayDraw } from "../useFridayDraw";
 import { useFridayDrawSeries } from "../useFridayDrawSeries";
 import { DrawResultSection } from "./DrawResultSection";
 import { GroupedWinnersList } from "./GroupedWinnersList";
-import { useOwnOutcome } from "./useOwnOutcome";
+import { useOwnOutcome, type OwnOutcome } from "./useOwnOutcome";
 
 interface EndedStateProps {
   campaignId: string;
@@ -24,12 +23,11 @@ export function EndedState({ campaignId, isGrandPrize }: EndedStateProps) {
   const { t } = useTranslation("fridayDraw");
   const router = useRouter();
   const draw = useFridayDraw({ campaignId });
-  const outcome = useOwnOutcome(campaignId, draw);
+  const ownOutcome = useOwnOutcome(campaignId, draw);
   const nextDraw = findNextDraw(useFridayDrawSeries().series, campaignId);
-  const { retryFailedReads } = useInvalidateFridayDraw();
   const { campaign } = draw;
 
-  function action(): { label: string; onPress?: () => void } {
+  function action(outcome: OwnOutcome): { label: string; onPress?: () => void } {
     if (outcome !== "won" && !isGrandPrize && nextDraw) {
       const params = { campaignId: nextDraw.id };
       const onPress = () => router.replace({ pathname: "/fridaydraw", params });
@@ -39,12 +37,10 @@ export function EndedState({ campaignId, isGrandPrize }: EndedStateProps) {
     return { label: t(draw.isClaimed ? "ended.prizeClaimed" : "ended.eventEnded") };
   }
 
-  function ownResult() {
+  function ownResult(outcome: OwnOutcome) {
     // The page pins "Draw now" to its bottom, where a short phone shows it too.
     if (outcome === "ready") return null;
-    if (outcome === "loading") return <Spinner className="h-14" />;
-    if (outcome === "unreadable") return <ErrorState onRetry={retryFailedReads} className="py-2" />;
-    const { label, onPress } = action();
+    const { label, onPress } = action(outcome);
     return (
       <>
         <DrawResultSection campaignId={campaignId} isWinner={outcome === "won"} />
@@ -58,7 +54,9 @@ export function EndedState({ campaignId, isGrandPrize }: EndedStateProps) {
   return (
     <View className="gap-6">
       {campaign && <ParticipantCount count={campaign.joinerCount} />}
-      {ownResult()}
+      <Loaded read={ownOutcome} loading={<Spinner className="h-14" />}>
+        {ownResult}
+      </Loaded>
       {campaign && (
         <GroupedWinnersList
           campaignId={campaignId}

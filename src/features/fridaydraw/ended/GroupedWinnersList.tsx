@@ -6,6 +6,7 @@ import { getTokenIcon } from "@/i18n/tokens";
 import { Avatar } from "@/ui/Avatar";
 import { RewardStars } from "@/ui/icons/rewardStars";
 import { Image } from "@/ui/Image";
+import { Loaded } from "@/ui/Loaded";
 import { ThemedText } from "@/ui/ThemedText";
 import { useMultiChainTokenInfo } from "@/wallet/balances/tokenInfo";
 import { resolveI18nName } from "../campaign";
@@ -28,10 +29,10 @@ export function GroupedWinnersList({
   chainType,
 }: GroupedWinnersListProps) {
   const { t } = useTranslation("fridayDraw.ended");
-  const { data, isLoading } = useGroupedResults(campaignId);
-  const groups = data?.groups ?? [];
-  const totalClaimed = groups.flatMap(claimedOf).length;
-  const totalWinners = groups.reduce((sum, { prizeTier }) => sum + prizeTier.winners, 0);
+  const { data, isError, refetch } = useGroupedResults(campaignId);
+  const groups = data?.groups;
+  const totalClaimed = groups?.flatMap(claimedOf).length ?? "--";
+  const totalWinners = groups?.reduce((sum, { prizeTier }) => sum + prizeTier.winners, 0) ?? "--";
 
   return (
     <View className="gap-4">
@@ -39,23 +40,32 @@ export function GroupedWinnersList({
         icon={RewardStars}
         title={`${campaignName} ${t("winnersTitle")} (${totalClaimed}/${totalWinners})`}
       />
-      {groups.length === 0 && (
-        <View className="h-[120px] items-center justify-center rounded-2xl bg-neutral-100">
-          <ThemedText type="Body/SM/Regular" className="text-neutral-700">
-            {t(isLoading ? "loadingWinners" : "noWinnersYet")}
-          </ThemedText>
-        </View>
-      )}
-      {groups.map((group) =>
-        group.prizeTier.rewardAssetType === "TOKEN" ? (
-          <TierGroup key={group.prizeTierId} group={group} chainType={chainType} />
-        ) : (
-          <TierHeaderOnly key={group.prizeTierId} group={group} />
-        ),
-      )}
+      <Loaded
+        read={{ data: groups, isError, refetch }}
+        loading={<Notice text={t("loadingWinners")} />}
+        none={<Notice text={t("noWinnersYet")} />}
+      >
+        {(known) =>
+          known.map((group) =>
+            group.prizeTier.rewardAssetType === "TOKEN" ? (
+              <TierGroup key={group.prizeTierId} group={group} chainType={chainType} />
+            ) : (
+              <TierHeaderOnly key={group.prizeTierId} group={group} />
+            ),
+          )
+        }
+      </Loaded>
     </View>
   );
 }
+
+const Notice = ({ text }: { text: string }) => (
+  <View className="h-[120px] items-center justify-center rounded-2xl bg-neutral-100">
+    <ThemedText type="Body/SM/Regular" className="text-neutral-700">
+      {text}
+    </ThemedText>
+  </View>
+);
 
 function TierHeaderOnly({ group }: { group: FridayDrawResultGroup }) {
   const tier = group.prizeTier;

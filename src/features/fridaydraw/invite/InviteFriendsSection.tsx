@@ -56,7 +56,7 @@ export function InviteFriendsSection({ campaignId, disabled = false }: CampaignS
           <InvitedFriends {...inviteStats} />
         ) : (
           <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-700">
-            {t("noFriendsYet")}
+            {inviteStats === undefined ? "--" : t("noFriendsYet")}
           </ThemedText>
         )}
         <ThemedText type="Body/XSM/Regular" className="text-neutral-700">

@@ -23,7 +23,8 @@ export function InviteLinkSection({ campaignId, disabled = false }: CampaignSect
   const { data } = useAssistRecords(campaignId);
   const record = pickShownRecord(data?.records ?? []);
   if (record) return <JoinedFrom record={record} />;
-  return <PasteForm isBlocked={disabled || data?.canAssistCurrentCampaign === false} />;
+  // Somebody who has helped already would be refused, so the form waits until that is known.
+  return <PasteForm isBlocked={disabled || !data?.canAssistCurrentCampaign} />;
 }
 
 function JoinedFrom({ record }: { record: FridayDrawAssistRecord }) {

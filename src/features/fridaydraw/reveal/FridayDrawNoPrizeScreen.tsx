@@ -12,7 +12,7 @@ export function FridayDrawNoPrizeScreen() {
     isGrandPrize?: string;
   }>();
   const winners = useTokenWinners(campaignId);
-  const isSingleDraw = useDisplaySeries().data?.displayCardCount === 1;
+  const isOneOfSeveral = (useDisplaySeries().data?.displayCardCount ?? 1) > 1;
 
   // No claim is sent without a prize, so nothing else would end the detail page's "Draw now".
   const { invalidateClaimStatus } = useInvalidateFridayDraw();
@@ -20,7 +20,7 @@ export function FridayDrawNoPrizeScreen() {
     if (campaignId) void invalidateClaimStatus(campaignId);
   }, [campaignId, invalidateClaimStatus]);
 
-  const weeklyNote = isSingleDraw ? null : t("entriesAddedToGrand");
+  const weeklyNote = isOneOfSeveral ? t("entriesAddedToGrand") : null;
   return (
     <NoPrizeView
       winners={campaignId ? winners : null}

@@ -1,5 +1,6 @@
 import { useRouter } from "expo-router";
 import { View } from "react-native";
+import type { Read } from "@/core/reads";
 import { EmptyGift } from "@/features/luckydraw/illustrations/gifts";
 import { SectionTitle } from "@/features/luckydraw/widgets/CollapsibleSection";
 import { Hero } from "@/features/luckydraw/widgets/Hero";
@@ -10,12 +11,13 @@ import type { WinnerItem } from "@/features/luckydraw/winners";
 import { useTranslation } from "@/i18n/i18n";
 import { RewardStars } from "@/ui/icons/rewardStars";
 import { Tickets } from "@/ui/icons/tickets";
+import { Loaded } from "@/ui/Loaded";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 
 interface NoPrizeViewProps {
   /** Null leaves the section out. */
-  winners: { data: WinnerItem[]; isLoading: boolean } | null;
+  winners: Read<WinnerItem[]> | null;
   /** What happens to the user's entries. */
   note: string | null;
 }
@@ -37,11 +39,15 @@ export function NoPrizeView({ winners, note }: NoPrizeViewProps) {
         {winners && (
           <View className="gap-3">
             <SectionTitle icon={RewardStars} title={t("noPrize.winnersTitle")} />
-            <WinnersCarousel
-              {...winners}
-              loadingMessage={t("ended.loadingWinners")}
-              emptyMessage={t("noPrize.noWinnersYet")}
-            />
+            <Loaded
+              read={winners}
+              loading={
+                <WinnersCarousel data={[]} isLoading loadingMessage={t("ended.loadingWinners")} />
+              }
+              none={<WinnersCarousel data={[]} emptyMessage={t("noPrize.noWinnersYet")} />}
+            >
+              {(data) => <WinnersCarousel data={data} />}
+            </Loaded>
           </View>
         )}
         <View className="gap-2">

@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { joinReads, type Read } from "@/core/reads";
 import type { WinnerItem } from "@/features/luckydraw/winners";
 import { formatTimeAgo } from "@/i18n/dates";
 import type { FridayDrawPrizeTier } from "../model";
@@ -12,19 +13,22 @@ const paysToken = (tier: FridayDrawPrizeTier) =>
  * The winners of tokens, for the ticker. The plain results don't say who won which tier, so a
  * campaign with several tokens needs the grouped ones.
  */
-export function useTokenWinners(campaignId: string) {
-  const chainType = useCampaign(campaignId).data?.chainType;
-  const { data: results, isLoading } = useResults(campaignId, { rewardAssetType: "TOKEN" });
+export function useTokenWinners(campaignId: string): Read<WinnerItem[]> {
+  const campaign = useCampaign(campaignId);
+  const chainType = campaign.data?.chainType;
+  const page = useResults(campaignId, { rewardAssetType: "TOKEN" });
+  const { data: results } = page;
   const addresses = results?.prizeTiers.filter(paysToken).map((tier) => tier.tokenAddress);
   const isMixed = new Set(addresses).size > 1;
   const grouped = useGroupedResults(isMixed ? campaignId : undefined);
 
   const data = useMemo(() => {
-    if (!results || !chainType) return [];
+    if (!results || !chainType) return undefined;
     const tier = sortByRank(results.prizeTiers).find(paysToken);
     const groups = isMixed
       ? grouped.data?.groups
       : tier && [{ prizeTier: tier, items: results.items }];
+    if (isMixed && !groups) return undefined;
     return (groups ?? [])
       .filter(({ prizeTier }) => paysToken(prizeTier))
       .flatMap(({ prizeTier, items }) =>
@@ -39,5 +43,5 @@ export function useTokenWinners(campaignId: string) {
       );
   }, [results, chainType, isMixed, grouped.data]);
 
-  return { data, isLoading: isLoading || grouped.isLoading };
+  return { ...joinReads(isMixed ? { campaign, page, grouped } : { campaign, page }), data };
 }

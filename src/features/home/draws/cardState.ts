@@ -11,6 +11,7 @@ export type CardAction =
   | "earnNow"
   | "prizeClaimed"
   | "claimed"
+  | "noPrize"
   | "claimExpired"
   | "expired"
   | "notParticipated"
@@ -22,19 +23,22 @@ export interface CardFacts {
   hasJoined: boolean;
   isEnded: boolean;
   isDrawing: boolean;
+  isNotWinnerDrawn: boolean;
 }
 
 function actionOf(kind: CardKind, expanded: boolean, facts: CardFacts): CardAction | null {
-  const { displayStatus, drawStatus, hasJoined, isEnded, isDrawing } = facts;
+  const { displayStatus, drawStatus, hasJoined, isEnded, isDrawing, isNotWinnerDrawn } = facts;
   const missed = kind === "series" && expanded ? "notParticipated" : null;
 
   if (drawStatus === "ready") return "drawNow";
+  if (isNotWinnerDrawn) return "noPrize";
   if (drawStatus === "claimed") return expanded ? "prizeClaimed" : "claimed";
   if (drawStatus === "expired") return expanded ? "claimExpired" : "expired";
   if (displayStatus === "coming_soon") return kind === "grand" || expanded ? "comingSoon" : null;
   if (displayStatus !== "active") return hasJoined ? null : missed;
+  // After the draw, the result may not be known yet.
+  if (isEnded) return hasJoined ? null : missed;
   if (hasJoined) return expanded ? "getMoreEntries" : "earnNow";
-  if (isEnded) return missed;
   return isDrawing ? null : "join";
 }
 

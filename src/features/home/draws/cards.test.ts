@@ -9,6 +9,7 @@ const running: CardFacts = {
   hasJoined: false,
   isEnded: false,
   isDrawing: false,
+  isNotWinnerDrawn: false,
 };
 const over = { displayStatus: "expired" } as const;
 const joined = { hasJoined: true };
@@ -25,6 +26,12 @@ test.each<[string, Partial<CardFacts>, string]>([
     "drawNow drawNow drawNow drawNow",
   ],
   ["revealed", { ...joined, drawStatus: "claimed" }, "prizeClaimed claimed prizeClaimed claimed"],
+  [
+    "revealed without a prize",
+    { ...joined, drawStatus: "claimed", isNotWinnerDrawn: true },
+    "noPrize noPrize noPrize noPrize",
+  ],
+  ["drawn with an unknown result", { ...joined, isEnded: true }, "- - - -"],
   ["too late", { ...over, drawStatus: "expired" }, "claimExpired expired claimExpired expired"],
   ["upcoming", { displayStatus: "coming_soon" }, "comingSoon - comingSoon comingSoon"],
   ["over", { ...over, ...joined }, "- - - -"],

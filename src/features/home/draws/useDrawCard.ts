@@ -20,6 +20,7 @@ export function useDrawCard(kind: CardKind, slot: SeriesSlot, expanded: boolean)
   const { t } = useTranslation("fridayDraw.card");
   const { campaign, displayStatus } = slot;
   const draw = useFridayDraw({ campaignId: campaign?.id, summaryOnly: true });
+  const { totalEntries, totalWinningOdds } = draw;
   const tiers = draw.campaign?.prizeTiers ?? [];
   const prices = usePrizePrices(tiers);
   const { action, isPressable } = describeCard(kind, expanded, { ...draw, displayStatus });
@@ -32,10 +33,11 @@ export function useDrawCard(kind: CardKind, slot: SeriesSlot, expanded: boolean)
     isOver: displayStatus === "expired",
     hasJoined: draw.hasJoined,
     prize: { label: t("totalPrizePool"), ...describePrizeFigure(tiers, prices) },
-    entries: `${formatEntries(draw.totalEntries)} ${t("entries")}`,
-    winningPercent: getBoostedWinningPercent(draw.totalWinningOdds),
-    // A user who has joined would see "Join" until their participation has loaded.
-    action: draw.isLoading ? null : action,
+    entries: `${totalEntries === undefined ? "--" : formatEntries(totalEntries)} ${t("entries")}`,
+    winningPercent:
+      totalWinningOdds === undefined ? "--" : getBoostedWinningPercent(totalWinningOdds),
+    // A user who has joined would see "Join" until their participation is known.
+    action: draw.read.data ? action : null,
     onPress: isPressable ? open : undefined,
     showRules: useShowFridayDrawInfo(),
   };
