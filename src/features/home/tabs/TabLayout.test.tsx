@@ -18,6 +18,7 @@ const Blank = () => null;
 
 async function openTabs(username: string) {
   await signIn(sandbox, username);
+  sandbox.requests.length = 0;
   const others = { index: Blank, earn: Blank, spend: Blank, play: Blank, creator: Blank };
   renderApp(
     { _layout: TabLayout, home: () => <Text>Home screen</Text>, ...others },
@@ -43,8 +44,8 @@ test("a failing status call neither blanks the app nor resets the tabs at its re
   await openTabs("bo");
   const home = await screen.findByText("Home screen", {}, { timeout: 20_000 });
   expect(labels()).not.toContain("Creator");
-  // The bar did not wait for the retries, which take seven seconds.
-  expect(queryClient.getQueryState(queryKey)?.status).toBe("pending");
+  // The bar did not wait for the retries.
+  expect(sandbox.requests.filter((request) => request.path === path)).toHaveLength(1);
 
   sandbox.clearFaults();
   await act(() => queryClient.resetQueries({ queryKey }));

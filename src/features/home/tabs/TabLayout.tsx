@@ -1,7 +1,7 @@
 import { Tabs, type BottomTabNavigationOptions } from "expo-router/js-tabs";
 import { useEffect, useState } from "react";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { useIsAmbassador } from "@/features/ambassador/queries";
+import { useMyAmbassadorProfile } from "@/features/ambassador/queries";
 import { useTranslation } from "@/i18n/i18n";
 import { Creator } from "@/ui/icons/creator";
 import { CreatorFill } from "@/ui/icons/creatorFill";
@@ -44,15 +44,12 @@ const options: BottomTabNavigationOptions = {
 const barStyle = { backgroundColor: "#fff", borderTopWidth: 1, borderTopColor: "#E5E5E5" };
 /** The navigator's own 49 points are made for a label of 10, and cut one of 12. */
 const barHeight = 58;
-const maxWaitMs = 5000;
+const maxWaitMs = 3000;
 
-/**
- * True from the first answer on, or after a few seconds without one. A query that has failed counts as
- * loading again at every refetch, and taking the navigator away then would reset every tab.
- */
-function useHasWaited(isLoading: boolean) {
+/** Stays true once it is, because taking the navigator away would reset every tab. */
+function useHasWaited(isWaiting: boolean) {
   const [hasWaited, setHasWaited] = useState(false);
-  if (!hasWaited && !isLoading) setHasWaited(true);
+  if (!hasWaited && !isWaiting) setHasWaited(true);
   useEffect(() => {
     const timer = setTimeout(() => setHasWaited(true), maxWaitMs);
     return () => clearTimeout(timer);
@@ -70,9 +67,10 @@ export const TabLayout = () => (
 function TabNavigator() {
   const { t } = useTranslation("menu");
   const { bottom } = useSafeAreaInsets();
-  const { isAmbassador, isLoading } = useIsAmbassador();
-  // The bar waits for the status, so that its buttons don't shift under a finger.
-  if (!useHasWaited(isLoading)) return null;
+  const { data, isLoading, failureCount } = useMyAmbassadorProfile();
+  // The bar waits for the status, so that its buttons don't shift under a finger. After a first
+  // failure the app is worth more than a bar that stands still.
+  if (!useHasWaited(isLoading && failureCount === 0)) return null;
   return (
     <Tabs
       initialRouteName="home"
@@ -86,7 +84,7 @@ function TabNavigator() {
             title: t(name),
             tabBarIcon: ({ focused, color }) =>
               focused ? <Focused color={color} /> : <Idle color={color} />,
-            ...(name === "creator" && !isAmbassador && { href: null }),
+            ...(name === "creator" && !data?.isAmbassador && { href: null }),
           }}
         />
       ))}
