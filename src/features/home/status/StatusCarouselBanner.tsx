@@ -12,6 +12,7 @@ import { BoxShadow } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
 import { useStatusCarousel, type StatusCarouselItem } from "./queries";
 import { tokenBadgeOf } from "./tokenBadge";
+import { useBalancesInStep } from "./useBalancesInStep";
 import { useRotation } from "./useRotation";
 
 const serviceStyles = new Map([
@@ -26,6 +27,7 @@ const line = { numberOfLines: 1, maxFontSizeMultiplier: 1.3 };
 /** Rotates through the user's recent activity. */
 export function StatusCarouselBanner({ className }: { className?: string }) {
   const { data } = useStatusCarousel();
+  useBalancesInStep(data?.items);
   const items = (data?.items ?? []).filter(
     ({ activityType }) => activityType !== "SPEND_COMPLETED",
   );
