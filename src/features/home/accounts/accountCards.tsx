@@ -59,10 +59,8 @@ const stockPictures = (["NVDAX", "TSLAX", "SPYX", "GLDX"] as const).map((symbol)
 }));
 
 export function StocksCard() {
-  const { totalBalanceUsd, hasAnyBalance, isLoading } = useStockAccountSummary();
-  let content = isLoading ? "--" : <AvatarGroup avatars={stockPictures} />;
-  // The four stocks land one by one, and a part of the sum would read as the whole.
-  if (hasAnyBalance && !isLoading) content = formatUsdValueOrPlaceholder(totalBalanceUsd);
+  const { totalBalanceUsd, hasAnyBalance } = useStockAccountSummary();
+  const hasNone = totalBalanceUsd !== undefined && !hasAnyBalance;
   return (
     <CarouselCard
       {...useCardTexts("stocks")}
@@ -78,7 +76,13 @@ export function StocksCard() {
           />
         )
       }
-      content={content}
+      content={
+        hasNone ? (
+          <AvatarGroup avatars={stockPictures} />
+        ) : (
+          formatUsdValueOrPlaceholder(totalBalanceUsd)
+        )
+      }
       onPress={() => openAccount("stock")}
       actionIcon="chevronRight"
       actionOnPress={() => openAccount("stock")}

@@ -66,7 +66,7 @@ test("the rewards tab stops asking when a page fails", async () => {
   await screen.findAllByText("Notice");
   sandbox.fault({ path, status: 500, times: 100 });
   fireEvent.press(screen.getByText("Rewards vault"));
-  await screen.findByText("No notifications yet", {}, { timeout: 20_000 });
+  await screen.findByText("Couldn't load this", {}, { timeout: 20_000 });
   // The first page, then the second with its three retries.
   expect(sent().filter((request) => request === "GET list")).toHaveLength(5);
 }, 40_000);

@@ -4,6 +4,7 @@ import { useAnalytics } from "@/core/analytics/useAnalytics";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { useTranslation } from "@/i18n/i18n";
 import { HorizontalTabs } from "@/ui/HorizontalTabs";
+import { Loaded } from "@/ui/Loaded";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { PagedList } from "@/ui/PagedList";
 import { SafeArea } from "@/ui/SafeArea";
@@ -57,9 +58,8 @@ export function NotificationsScreen() {
   }
 
   const waiting = <Waiting isLarge text={t("loading")} />;
-  const placeholder = inbox.loading ? waiting : <EmptyState />;
   // The list goes on loading pages while none of them holds an item of the tag.
-  const hasList = inbox.filteredNotifications.length > 0 || (inbox.hasMore && !inbox.error);
+  const hasList = inbox.filteredNotifications.length > 0 || inbox.hasMore;
   return (
     <SafeArea
       scrollable={false}
@@ -87,7 +87,7 @@ export function NotificationsScreen() {
           keyExtractor={({ id }) => id}
           renderItem={(item) => <NotificationItem notification={item} onPress={press} />}
           gap={0}
-          empty={placeholder}
+          empty={<EmptyState />}
           skeleton={waiting}
           loadingMore={<Waiting text={t("loadingMore")} />}
           onEndReachedThreshold={0.3}
@@ -95,7 +95,9 @@ export function NotificationsScreen() {
           contentContainerStyle={{ paddingBottom: 20 }}
         />
       ) : (
-        placeholder
+        <Loaded read={inbox.query} loading={waiting}>
+          {() => <EmptyState />}
+        </Loaded>
       )}
     </SafeArea>
   );

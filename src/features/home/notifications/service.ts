@@ -1,4 +1,7 @@
 import { fetchClient } from "@/core/api/client";
+import { InvalidReply } from "@/core/api/errors";
+import type { ApiResult } from "@/core/api/restClient";
+import { unwrap } from "@/core/api/unwrap";
 import type { NotificationPage } from "./model";
 
 declare module "@/core/api/endpoints" {
@@ -17,19 +20,20 @@ export interface NotificationParams {
   unreadOnly?: boolean;
 }
 
-export async function getNotifications({ unreadOnly }: NotificationParams, cursor?: string) {
-  const { data } = await fetchClient.GET("/v1/notifications", {
-    params: { query: { cursor, limit: "20", unreadOnly: unreadOnly ? "true" : undefined } },
-  });
-  if (!data) throw new Error("Failed to fetch notifications");
-  return data;
+function bodyOf<Body>(result: ApiResult<Body>, failed: string) {
+  const body = unwrap(result, failed);
+  if (!body) throw new InvalidReply(failed);
+  return body;
 }
 
-export async function getUnreadCount() {
-  const { data } = await fetchClient.GET("/v1/notifications/unread-count");
-  if (!data) console.warn("Unread count endpoint returned no data. API might need update.");
-  return data ?? { unreadCount: 0 };
+export async function getNotifications({ unreadOnly }: NotificationParams, cursor?: string) {
+  const query = { cursor, limit: "20", unreadOnly: unreadOnly ? "true" : undefined } as const;
+  const result = await fetchClient.GET("/v1/notifications", { params: { query } });
+  return bodyOf(result, "Failed to fetch notifications");
 }
+
+export const getUnreadCount = async () =>
+  bodyOf(await fetchClient.GET("/v1/notifications/unread-count"), "Failed to count notifications");
 
 export async function markRead(notificationIds: string[]) {
   const body = { notificationIds };

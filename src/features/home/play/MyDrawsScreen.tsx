@@ -134,7 +134,6 @@ export function MyDrawsScreen() {
         renderItem={renderRow}
         header={header}
         empty={empty}
-        error={empty}
         loadingMore={<Spinner size={20} />}
         onRefresh={isOwn ? own.refreshGroups : joined.refetch}
         contentContainerStyle={{ paddingBottom: tabBarHeight }}

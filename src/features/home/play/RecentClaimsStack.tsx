@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { useRecentClaims } from "@/features/luckydraw/recentClaims";
 import { useTokenDisplay } from "@/features/luckydraw/useTokenDisplay";
 import { formatTimeAgo } from "@/i18n/dates";
+import { useTranslation } from "@/i18n/i18n";
 import { AnimatedView } from "@/ui/AnimatedView";
 import { Avatar } from "@/ui/Avatar";
 import { StackedVerticalCarousel } from "@/ui/carousel/StackedVerticalCarousel";
@@ -23,14 +24,15 @@ const startDelay = 300;
 
 /** The latest prizes in anybody's lucky draws. */
 export function RecentClaimsStack() {
-  const { data = [], isLoading } = useRecentClaims();
+  const { t } = useTranslation("controls");
+  const { data, isError } = useRecentClaims();
   const [isReady, setReady] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setReady(true), startDelay);
     return () => clearTimeout(timer);
   }, []);
 
-  const items = data.map((claim): ClaimItem => ({
+  const items = (data ?? []).map((claim): ClaimItem => ({
     username: claim.username,
     timeAgo: formatTimeAgo(claim.claimedAt),
     tokenAddress: claim.tokenAddress ?? "",
@@ -38,12 +40,17 @@ export function RecentClaimsStack() {
     rawAmount: claim.amount,
   }));
 
+  function explainAbsence() {
+    if (data === undefined && isError) return t("loadFailedTitle");
+    return data?.length === 0 ? "No recent claims" : "Loading recent claims...";
+  }
+
   if (!isReady || items.length === 0) {
     return (
       <View className="h-[210px] py-4">
         <View className="flex-1 items-center justify-center rounded-2xl bg-neutral-100">
           <ThemedText type="Body/SM/Regular" className="text-neutral-700">
-            {isLoading || items.length > 0 ? "Loading recent claims..." : "No recent claims"}
+            {explainAbsence()}
           </ThemedText>
         </View>
       </View>

@@ -74,6 +74,10 @@ test.each(["winner", "loser"])("the search stops at the first unopened result: %
   });
 });
 
+test("a search that couldn't ask about every draw doesn't end with none", async () => {
+  await expect(search(started("failing", "drawn"))).rejects.toThrow("Request timeout");
+});
+
 test("a superseded search sends no further request", async () => {
   expect(await search(started("drawn", "winner"), 1)).toEqual({
     next: undefined,

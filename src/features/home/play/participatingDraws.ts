@@ -39,20 +39,28 @@ export function arrangeJoinedDraws(
 
 type ReadClaimStatus = (shareCode: string) => Promise<UserClaimStatusResponse | null>;
 
-/** The first active draw that is still ahead, or whose result the user has yet to open. */
+/**
+ * The first active draw that is still ahead, or whose result the user has yet to open. It rejects when
+ * it finds none but couldn't ask about all.
+ */
 export async function findNextActiveDraw(
   draws: JoinedLuckyDraw[],
   readClaimStatus: ReadClaimStatus,
   isSuperseded: () => boolean,
 ) {
+  let failure: Error | undefined;
   for (const draw of draws.filter(isActive)) {
     if (isSuperseded()) break;
     if (startOf(draw) > Date.now()) return draw;
     const { shareCode } = draw.group;
     if (!shareCode) continue;
-    const standing = await readClaimStatus(shareCode).catch(() => null);
+    const standing = await readClaimStatus(shareCode).catch((error: Error) => {
+      failure = error;
+      return null;
+    });
     const canDraw = standing?.claimStatus === "CAN_CLAIM" || standing?.claimStatus === "NOT_WINNER";
     if (canDraw && !standing.isDrawn) return draw;
   }
+  if (failure) throw failure;
   return null;
 }

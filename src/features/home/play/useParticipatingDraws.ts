@@ -1,10 +1,10 @@
-import { useEffect, useMemo, useState } from "react";
+import { keepPreviousData, useQuery } from "@tanstack/react-query";
+import { useMemo } from "react";
 import {
   mapParticipatingFilterToParams,
   type ParticipatingFilter,
 } from "@/features/luckydraw/lists/filters";
-import type { JoinedLuckyDraw } from "@/features/luckydraw/model";
-import { itemsOf, useGetJoinedGroupsInfinite } from "@/features/luckydraw/queries";
+import { itemsOf, luckyDrawKeys, useGetJoinedGroupsInfinite } from "@/features/luckydraw/queries";
 import { luckyDrawService } from "@/features/luckydraw/service";
 import { arrangeJoinedDraws, findNextActiveDraw } from "./participatingDraws";
 
@@ -28,18 +28,18 @@ export function useParticipatingDraws({ filter }: { filter: ParticipatingFilter 
 /** The joined draw that needs the user next. The search sends requests, so lists don't run it. */
 export function useNextActiveDraw() {
   const { participatingDraws, query } = useParticipatingDraws({ filter: "upcoming" });
-  const [nextActiveDraw, setNextActiveDraw] = useState<JoinedLuckyDraw | null>(null);
-
-  useEffect(() => {
-    let isSuperseded = false;
-    void findNextActiveDraw(
-      participatingDraws,
-      (shareCode) => luckyDrawService.getUserClaimStatus(shareCode),
-      () => isSuperseded,
-    ).then((draw) => isSuperseded || setNextActiveDraw(draw));
-    return () => void (isSuperseded = true);
+  return useQuery({
     // A refetch may return an equal list although the user has drawn since, hence `dataUpdatedAt`.
-  }, [participatingDraws, query.dataUpdatedAt]);
-
-  return nextActiveDraw;
+    queryKey: [...luckyDrawKeys.all, "nextJoined", query.dataUpdatedAt],
+    queryFn: ({ signal }) =>
+      findNextActiveDraw(
+        participatingDraws,
+        (shareCode) => luckyDrawService.getUserClaimStatus(shareCode),
+        () => signal.aborted,
+      ),
+    enabled: query.data !== undefined,
+    placeholderData: keepPreviousData,
+    staleTime: Infinity,
+    gcTime: 0,
+  }).data;
 }

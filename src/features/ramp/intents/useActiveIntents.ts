@@ -19,18 +19,18 @@ function usePolledIntents(count: number) {
     () => selectActiveIntents(data, isDismissed, dataUpdatedAt),
     [data, isDismissed, dataUpdatedAt],
   );
-  return { activeIntents, isLoading };
+  return { activeIntents, isLoading, isKnown: data !== undefined };
 }
 
 /** An order that completes while it is followed reloads the balances, so that they agree with its banner. */
 export function useActiveIntents() {
-  const polled = usePolledIntents(Infinity);
+  const { isKnown, ...polled } = usePolledIntents(Infinity);
   const completed = polled.activeIntents
     .flatMap(({ intent, status }) => (status === "completed" ? intent.id : []))
     .join();
   // The balances were loaded together with the first reply, and already hold what it calls completed.
   const [completedAtFirst, setCompletedAtFirst] = useState<string>();
-  if (completedAtFirst === undefined && !polled.isLoading) setCompletedAtFirst(completed);
+  if (completedAtFirst === undefined && isKnown) setCompletedAtFirst(completed);
   useFreshBalances(completed === (completedAtFirst ?? completed) ? undefined : completed);
   return polled;
 }
