@@ -19,7 +19,7 @@ interface InfoContentProps {
 
 export function useShowTokenDetailSheet() {
   const { showBottomSheet } = useGlobalModal();
-  return (symbol: string, tokenAddress: string, chainId?: ChainId) =>
+  return (symbol: string, tokenAddress?: string, chainId?: ChainId) =>
     void showBottomSheet({
       component: InfoContent,
       props: { symbol, tokenAddress, chainId },

@@ -160,8 +160,8 @@ const tokenRegistryQuery = (chainId?: ChainId) =>
 
 /** The tokens of one chain, or of all. The registry is undefined until it is known. */
 export function useTokenSupported(chainId?: ChainId) {
-  const { data, isLoading, isError, error } = useQuery(tokenRegistryQuery(chainId));
-  return { tokenRegistry: data, isLoading, isError, error };
+  const { data, isLoading, isError, error, refetch } = useQuery(tokenRegistryQuery(chainId));
+  return { tokenRegistry: data, isLoading, isError, error, refetch };
 }
 
 /** The same for query functions. It rejects when the list has never loaded. */

@@ -1,10 +1,10 @@
 import { formatUsdValueOrPlaceholder } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { CryptoIcon } from "@/i18n/tokens";
-import { useWalletAddresses } from "@/wallet/addresses";
 import { usePortfolio } from "@/wallet/balances/portfolio";
 import { getDefaultChainId } from "@/wallet/chains";
 import { AccountSummary } from "../AccountSummary";
+import { useHeldToken } from "../history/historyFilter";
 import { WalletHistoryList } from "../history/WalletHistoryList";
 import { useShowTokenDetailSheet } from "../TokenDetailSheet";
 import { useTradeActions } from "../useTradeActions";
@@ -12,7 +12,7 @@ import { useTradeActions } from "../useTradeActions";
 export function BitcoinAccountContent() {
   const { t } = useTranslation("accountDetail");
   const { btc, refetch } = usePortfolio();
-  const { evmAddress } = useWalletAddresses();
+  const token = useHeldToken(getDefaultChainId(), "BTC");
   const showTokenDetail = useShowTokenDetailSheet();
   const actions = useTradeActions({
     symbol: "BTC",
@@ -21,17 +21,13 @@ export function BitcoinAccountContent() {
   });
   return (
     <WalletHistoryList
-      filter={{
-        walletAddress: evmAddress?.toLowerCase(),
-        tokenAddresses: btc ? [btc.tokenAddress.toLowerCase()] : [],
-        enabled: Boolean(evmAddress && btc),
-      }}
+      tokens={[token]}
       refetchBalances={refetch}
       header={
         <AccountSummary
           chip={{ icon: CryptoIcon.BTC, symbol: "BTC" }}
           label={t("availableBtc")}
-          onInfoPress={() => btc && showTokenDetail("BTC", btc.tokenAddress)}
+          onInfoPress={() => showTokenDetail("BTC", token.data?.token)}
           balance={btc?.formattedBalance ?? "--"}
           unit="BTC"
           note={`≈ ${formatUsdValueOrPlaceholder(btc?.balanceUsd)}`}

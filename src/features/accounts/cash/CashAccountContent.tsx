@@ -1,18 +1,19 @@
 import { router } from "expo-router";
 import { useAtomValue } from "jotai";
-import { useMemo, useState } from "react";
+import { useEffect, useState } from "react";
 import { logger } from "@/core/logger";
 import { formatUsdValueOrPlaceholder } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
-import { useWalletAddresses } from "@/wallet/addresses";
 import { usePortfolio } from "@/wallet/balances/portfolio";
+import { getDefaultChainId, getSolanaChainId } from "@/wallet/chains";
 import { AccountSummary } from "../AccountSummary";
 import type { ActionButtonProps } from "../ActionButton";
+import { useHeldToken } from "../history/historyFilter";
 import { WalletHistoryList } from "../history/WalletHistoryList";
 import { hasVisitedFiatHistoryAtom } from "../onramperPersist";
 import { useShowTokenDetailSheet } from "../TokenDetailSheet";
 import { useShowUsdcSelector } from "./UsdcSelector";
-import { cashHistoryFilter, usdcViewsOf, type UsdcOption } from "./usdcViews";
+import { usdcViewsOf, type UsdcOption } from "./usdcViews";
 
 const log = logger.child({ component: "CashAccountContent" });
 
@@ -20,26 +21,24 @@ export function CashAccountContent() {
   const { t } = useTranslation("accountDetail");
   const [option, setOption] = useState<UsdcOption>("total");
   const portfolio = usePortfolio();
-  const { evmAddress, solanaAddress } = useWalletAddresses();
-  const views = usdcViewsOf(portfolio);
-  const { label, icon, chainId, balanceUsd, tokenAddress } = views[option];
+  const { label, icon, chainId, balanceUsd } = usdcViewsOf(portfolio)[option];
   const showSelector = useShowUsdcSelector({ selectedOption: option, onSelect: setOption });
   const showTokenDetail = useShowTokenDetailSheet();
   const actions = useCashActions(chainId);
 
-  const evmUsdcAddress = views.base.tokenAddress;
-  const solanaUsdcAddress = views.solana.tokenAddress;
-  const filter = useMemo(() => {
+  const tokens = {
+    base: useHeldToken(getDefaultChainId(), "USDC"),
+    solana: useHeldToken(getSolanaChainId(), "USDC"),
+  };
+  const evmUsdcAddress = tokens.base.data?.token;
+  const solanaUsdcAddress = tokens.solana.data?.token;
+  useEffect(() => {
     log.debug("CashAccountContent", { selectedUsdc: option, evmUsdcAddress, solanaUsdcAddress });
-    return cashHistoryFilter(option, {
-      base: { wallet: evmAddress, token: evmUsdcAddress },
-      solana: { wallet: solanaAddress, token: solanaUsdcAddress },
-    });
-  }, [option, evmAddress, solanaAddress, evmUsdcAddress, solanaUsdcAddress]);
+  }, [option, evmUsdcAddress, solanaUsdcAddress]);
 
   return (
     <WalletHistoryList
-      filter={filter}
+      tokens={option === "total" ? Object.values(tokens) : [tokens[option]]}
       refetchBalances={portfolio.refetch}
       header={
         <AccountSummary
@@ -49,7 +48,7 @@ export function CashAccountContent() {
             selector: { name: `USDC, ${t("selectAccount")}: ${label}`, onPress: showSelector },
           }}
           label={t("availableUsdc")}
-          onInfoPress={() => tokenAddress && showTokenDetail("USDC", tokenAddress)}
+          onInfoPress={() => showTokenDetail("USDC")}
           balance={formatUsdValueOrPlaceholder(balanceUsd)}
           actions={actions}
         />

@@ -48,7 +48,8 @@ export function GrowthAccountCard({ vaultIndex }: { vaultIndex: VaultIndex }) {
     <CarouselCard
       headerIcon={CryptoIcon.USDC}
       headerTitle={t(ACCOUNT_NAME_KEYS[vaultIndex])}
-      content={balance.hasDeposit ? position : apyText}
+      // Somebody who holds something must not read as if there were no deposit.
+      content={balance.hasDeposit === undefined ? "--" : balance.hasDeposit ? position : apyText}
       onPress={open}
       actionText={t("growth.home.actionText")}
       actionDescription={t("growth.home.actionDesc")}

@@ -6,6 +6,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { CopyButton } from "@/ui/CopyButton";
 import { IcInfo } from "@/ui/icons/icInfo";
 import { IcTrend } from "@/ui/icons/icTrend";
+import { Loaded } from "@/ui/Loaded";
 import { useGlobalModal } from "@/ui/modal/modalStack";
 import { Pressable } from "@/ui/Pressable";
 import { PullToRefresh } from "@/ui/PullToRefresh";
@@ -94,16 +95,19 @@ export function GrowthAccountContent({ vaultIndex }: { vaultIndex: VaultIndex })
         <ThemedText role="heading" type="Body/MD/Semi-bold" className="pb-3 text-neutral-900">
           {t("recentTransactions")}
         </ThemedText>
-        {history.transfers.length === 0 && <NoTransactions isLoading={history.isLoading} />}
-        {history.transfers.map((transaction, index, all) => (
-          <HistoryRow
-            key={transaction.id}
-            transaction={transaction}
-            accountAddress={account.vaultAddress}
-            isFirst={index === 0}
-            isLast={index === all.length - 1}
-          />
-        ))}
+        <Loaded read={history} loading={<NoTransactions isLoading />} none={<NoTransactions />}>
+          {(transfers) =>
+            transfers.map((transaction, index) => (
+              <HistoryRow
+                key={transaction.id}
+                transaction={transaction}
+                accountAddress={account.vaultAddress}
+                isFirst={index === 0}
+                isLast={index === transfers.length - 1}
+              />
+            ))
+          }
+        </Loaded>
       </View>
     </ScrollView>
   );

@@ -29,12 +29,12 @@ export function resolveApy(
 }
 
 export function projectEarnings(
-  balanceUsd: number | null,
+  balanceUsd: number | undefined,
   apy: number | null,
   period: GrowthEarningsPeriod,
 ): EarningsProjection | null {
-  if (apy === null) return null;
-  if (balanceUsd === null || balanceUsd <= 0) {
+  if (apy === null || balanceUsd === undefined) return null;
+  if (balanceUsd <= 0) {
     return { value: floor(times(1000, apy)), isPerThousand: true };
   }
   const { months } = EARNINGS_PERIODS.find(({ id }) => id === period)!;
@@ -42,7 +42,7 @@ export function projectEarnings(
 }
 
 export const useEarningsProjection = (
-  balanceUsd: number | null,
+  balanceUsd: number | undefined,
   apy: number | null,
   period: GrowthEarningsPeriod,
 ) => useMemo(() => projectEarnings(balanceUsd, apy, period), [balanceUsd, apy, period]);

@@ -41,18 +41,18 @@ export function useGrowthVaultBalance({ vaultAddress }: GrowthAccount) {
     staleTime: 30_000,
     gcTime: 300_000,
   });
-  const { shares = null, assets = null, maxWithdraw = null } = query.data ?? {};
+  const { data } = query;
   // The balance is what can be withdrawn now. The number is for display; transfers use `maxWithdraw`.
-  const assetsUsd =
-    maxWithdraw === null ? null : Number(formatTokenAmount(maxWithdraw, USDC_DECIMALS));
+  const assetsUsd = data && Number(formatTokenAmount(data.maxWithdraw, USDC_DECIMALS));
   return {
     ...query,
-    shares,
-    assets,
-    maxWithdraw,
+    shares: data?.shares,
+    assets: data?.assets,
+    maxWithdraw: data?.maxWithdraw,
     assetsFormatted: assetsUsd,
     assetsUsd,
-    hasDeposit: shares !== null && shares > 0n,
+    /** Undefined, like the figures, until the position is known. */
+    hasDeposit: data && data.shares > 0n,
   };
 }
 
@@ -96,7 +96,7 @@ export const useGrowthVaultHistory = (
 export interface PositionHistoryOptions {
   enabled?: boolean;
   /** The state of the balance read. A wallet without shares has no history to fetch. */
-  gate?: { hasDeposit: boolean; isLoading: boolean; isError: boolean };
+  gate?: { hasDeposit: boolean | undefined; isError: boolean };
 }
 
 export function useUserPositionHistory(
@@ -108,7 +108,7 @@ export function useUserPositionHistory(
   { enabled = true, gate }: PositionHistoryOptions = {},
 ) {
   // A failed chain read opens the gate, so that the earnings can show without the balance.
-  const isGateOpen = !gate || (!gate.isLoading && (gate.hasDeposit || gate.isError));
+  const isGateOpen = !gate || (gate.hasDeposit ?? gate.isError);
   const shouldFetchPositionHistory = user !== "" && enabled && isGateOpen;
   const query = useQuery({
     queryKey: growthKeys.positionHistory(vault, user, interval, startTimestamp, endTimestamp),

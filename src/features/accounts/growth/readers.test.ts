@@ -50,6 +50,7 @@ test.each([
   [100, 0.29, "1Y", { value: "29.00", isPerThousand: false }],
   [0, 0.0523, "1M", { value: "52.30", isPerThousand: true }],
   [1000, null, "1Y", null],
+  [undefined, 0.06, "1Y", null],
 ] as const)("$%d at %d over %s", (balance, apy, period, projection) => {
   expect(projectEarnings(balance, apy, period)).toEqual(projection);
 });

@@ -1,17 +1,15 @@
 import { memo, type ReactNode } from "react";
-import {
-  useWalletTransactionsFlat,
-  type AssetTransfer,
-  type WalletTransactionsOptions,
-} from "@/core/indexer/transfers";
+import { useWalletTransactionsFlat, type AssetTransfer } from "@/core/indexer/transfers";
+import type { Read } from "@/core/reads";
 import { PagedList } from "@/ui/PagedList";
+import { historyFilterOf, type HeldToken } from "./historyFilter";
 import { HistoryHeading } from "./HistoryHeading";
 import { HistoryRow } from "./HistoryRow";
 import { NoTransactions } from "./NoTransactions";
 import { useTransferLookups } from "./useTransferLookups";
 
 interface WalletHistoryListProps {
-  filter: WalletTransactionsOptions;
+  tokens: Read<HeldToken | null>[];
   /** The account's summary, which scrolls with the rows. */
   header: ReactNode;
   /** Pull to refresh runs this beside the history's own refetch. */
@@ -19,18 +17,26 @@ interface WalletHistoryListProps {
 }
 
 /** An account's transfers, newest first, loaded page by page. */
-export function WalletHistoryList({ filter, header, refetchBalances }: WalletHistoryListProps) {
-  const { transactions, ...history } = useWalletTransactionsFlat(filter);
-  // `refetch` ignores `enabled`, and without its token the filter would list every token's transfers.
-  const refresh = () =>
-    Promise.allSettled([refetchBalances(), filter.enabled === false ? null : history.refetch()]);
+export function WalletHistoryList({ tokens, header, refetchBalances }: WalletHistoryListProps) {
+  const filter = historyFilterOf(tokens.map(({ data }) => data));
+  const { transactions, ...history } = useWalletTransactionsFlat(filter ?? { enabled: false });
+  // `refetch` ignores `enabled`, and without a filter it would list every token's transfers.
+  const query = filter
+    ? history
+    : {
+        data: filter,
+        isLoading: false,
+        isError: tokens.some(({ isError }) => isError),
+        refetch: () => Promise.all(tokens.map(({ refetch }) => refetch())),
+      };
+  const refresh = () => Promise.allSettled([refetchBalances(), query.refetch()]);
   return (
     <>
       {history.data?.pages.map((page, index) => (
         <PageLookups key={index} transfers={page.transactions} />
       ))}
       <PagedList
-        query={history}
+        query={query}
         items={transactions}
         keyExtractor={idOf}
         renderItem={(transaction, index) => (
@@ -49,7 +55,6 @@ export function WalletHistoryList({ filter, header, refetchBalances }: WalletHis
         }
         skeleton={<NoTransactions isLoading />}
         empty={<NoTransactions />}
-        error={<NoTransactions />}
         onRefresh={refresh}
       />
     </>

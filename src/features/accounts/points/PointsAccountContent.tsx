@@ -46,13 +46,6 @@ export function PointsAccountContent() {
       <HistoryHeading />
     </>
   );
-  const noEarnings = (
-    <EmptyCard>
-      <ThemedText type="Body/SM/Regular" className="text-neutral-700">
-        {t("noEarningsYet")}
-      </ThemedText>
-    </EmptyCard>
-  );
 
   return (
     <PagedList
@@ -71,8 +64,13 @@ export function PointsAccountContent() {
           <Spinner size={20} />
         </EmptyCard>
       }
-      empty={noEarnings}
-      error={noEarnings}
+      empty={
+        <EmptyCard>
+          <ThemedText type="Body/SM/Regular" className="text-neutral-700">
+            {t("noEarningsYet")}
+          </ThemedText>
+        </EmptyCard>
+      }
       onRefresh={() => Promise.all([balance.refetch(), earnings.refetch()])}
     />
   );

@@ -5,12 +5,12 @@ import { EmptyState } from "@/ui/EmptyState";
 import { Search } from "@/ui/icons/search";
 import { MoreButton } from "@/ui/MoreButton";
 import { useRouteParams } from "@/ui/useRouteParams";
-import { useWalletAddresses } from "@/wallet/addresses";
 import { useChainAssets } from "@/wallet/balances/chainAssets";
 import { getStockConfig, type StockConfig } from "@/wallet/tokens/stocks";
 import { useShowAccountActionsSheet } from "../AccountActionsSheet";
 import { AccountFrame } from "../AccountFrame";
 import { AccountSummary } from "../AccountSummary";
+import { useHeldToken } from "../history/historyFilter";
 import { WalletHistoryList } from "../history/WalletHistoryList";
 import { useShowTokenDetailSheet } from "../TokenDetailSheet";
 import { useTradeActions } from "../useTradeActions";
@@ -34,7 +34,7 @@ export function StockDetailScreen() {
 /** A stock lies on one chain only, so its configuration says which, whatever the route carried. */
 function StockDetail({ stock: { symbol, chainId, name, ticker, icon } }: { stock: StockConfig }) {
   const { t } = useTranslation("accountDetail");
-  const { solanaAddress } = useWalletAddresses();
+  const token = useHeldToken(chainId, symbol);
   const { getToken, refetch } = useChainAssets(chainId, [symbol]);
   const holding = getToken(symbol);
   const showActions = useShowAccountActionsSheet();
@@ -47,17 +47,13 @@ function StockDetail({ stock: { symbol, chainId, name, ticker, icon } }: { stock
       actions={<MoreButton onPress={() => showActions(chainId, symbol)} />}
     >
       <WalletHistoryList
-        filter={{
-          walletAddress: solanaAddress,
-          tokenAddresses: holding ? [holding.tokenAddress] : [],
-          enabled: Boolean(solanaAddress && holding),
-        }}
+        tokens={[token]}
         refetchBalances={refetch}
         header={
           <AccountSummary
             chip={{ icon, symbol: ticker }}
             label={t("availableStock", { stock: name })}
-            onInfoPress={() => holding && showTokenDetail(symbol, holding.tokenAddress, chainId)}
+            onInfoPress={() => showTokenDetail(symbol, token.data?.token, chainId)}
             balance={holding?.formattedBalance ?? "--"}
             unit={ticker}
             note={`≈ ${formatUsdValueOrPlaceholder(holding?.balanceUsd)}`}

@@ -1,6 +1,8 @@
+import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { GoBackButton } from "@/ui/GoBackButton";
+import { Loaded } from "@/ui/Loaded";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
@@ -13,23 +15,33 @@ import { useTxDetail } from "./useTxDetail";
 
 export function TxDetailScreen() {
   const { id = "", accountAddress } = useRouteParams();
-  const { data: detail, isLoading } = useTxDetail(id, accountAddress);
+  const read = useTxDetail(id, accountAddress);
   return (
-    <SafeArea className="bg-background" header={<Header title={detail?.title} />}>
-      {detail ? (
-        <>
-          <Hero detail={detail} />
-          <SectionBand />
-          <TxDetailSection detail={detail} />
-        </>
-      ) : (
-        <View className="flex-1 items-center justify-center gap-2 px-8 pb-14">
-          {isLoading ? <Spinner size={20} /> : <NotFound />}
-        </View>
-      )}
+    <SafeArea className="bg-background" header={<Header title={read.data?.title} />}>
+      <Loaded
+        read={read}
+        loading={
+          <Centred>
+            <Spinner size={20} />
+          </Centred>
+        }
+        none={<NotFound />}
+      >
+        {(detail) => (
+          <>
+            <Hero detail={detail} />
+            <SectionBand />
+            <TxDetailSection detail={detail} />
+          </>
+        )}
+      </Loaded>
     </SafeArea>
   );
 }
+
+const Centred = ({ children }: { children: ReactNode }) => (
+  <View className="flex-1 items-center justify-center gap-2 px-8 pb-14">{children}</View>
+);
 
 function Header({ title }: { title: string | undefined }) {
   return (
@@ -67,13 +79,13 @@ function Hero({ detail }: { detail: TxDetail }) {
 function NotFound() {
   const { t } = useTranslation("accountDetail.txDetail.notFound");
   return (
-    <>
+    <Centred>
       <ThemedText type="Heading/SM/Semi-bold" className="text-center text-neutral-900">
         {t("title")}
       </ThemedText>
       <ThemedText type="Body/SM/Regular" className="text-center leading-5 text-neutral-600">
         {t("description")}
       </ThemedText>
-    </>
+    </Centred>
   );
 }

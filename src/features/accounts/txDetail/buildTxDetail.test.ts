@@ -142,7 +142,7 @@ describe("a lucky draw", () => {
       },
     ],
     [{ draw: { ...draw, splitType: "RANDOM" } }, { rewardPerWinner: null }],
-    [{}, { drawType: "INSTANT", totalPrizePool: "25.00 USDC", numberOfWinners: 0 }],
+    [{}, { drawType: null, totalPrizePool: "25.00 USDC", numberOfWinners: 0 }],
     [{ token: null }, { totalPrizePool: "--", amountDisplay: "---" }],
   ])("that was created shows what is known of it", (facts, expected) => {
     expect(detailOf(transfer(ends.me, ends.draw), facts)).toMatchObject(expected);

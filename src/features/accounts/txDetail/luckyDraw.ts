@@ -39,7 +39,7 @@ export function buildLuckyDrawCreated({ transfer, token, draw }: TxFacts): Lucky
   const isEvenSplit = draw?.splitType === "EQUAL" && winners > 0 && /^\d+$/.test(total);
   return {
     variant: "LUCKY_DRAW_CREATED",
-    drawType: draw?.type === "SCHEDULED" ? "SCHEDULED" : "INSTANT",
+    drawType: draw ? (draw.type ?? "INSTANT") : null,
     totalPrizePool: formatPrize(total, prizeToken),
     splitMethod: draw?.splitType ?? null,
     numberOfWinners: winners,

@@ -1,6 +1,6 @@
 import type { AssetTransfer } from "@/core/indexer/transfers";
 import type { CctpBurn, CctpClaim, Exchange } from "@/core/indexer/records";
-import type { LuckyDrawGroup } from "@/features/luckydraw/model";
+import type { LuckyDrawGroup, LuckyDrawType } from "@/features/luckydraw/model";
 import type { ChainId } from "@/wallet/chains";
 import type { TransferView } from "../history/classification";
 
@@ -58,7 +58,8 @@ export interface LuckyDrawClaimed {
 
 export interface LuckyDrawCreated {
   variant: "LUCKY_DRAW_CREATED";
-  drawType: "SCHEDULED" | "INSTANT";
+  /** Null until the draw is known. */
+  drawType: LuckyDrawType | null;
   totalPrizePool: string;
   splitMethod: "EQUAL" | "RANDOM" | null;
   numberOfWinners: number;

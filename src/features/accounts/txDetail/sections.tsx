@@ -110,7 +110,10 @@ function LuckyDrawCreatedSection({ detail }: { detail: TxDetail<LuckyDrawCreated
   return (
     <>
       <TxDetailInfoCard>
-        <Row label={t("row.drawType")} value={drawTypeText(translate, detail.drawType)} />
+        <Row
+          label={t("row.drawType")}
+          value={detail.drawType && drawTypeText(translate, detail.drawType)}
+        />
         <Row label={t("row.totalPrizePool")} value={detail.totalPrizePool} />
         <Row
           label={t("row.rewardSplitMethod")}

@@ -8,12 +8,14 @@ import {
   useExchangeByTxHash,
 } from "@/core/indexer/records";
 import { walletKeys, type AssetTransfer, type TransactionsPage } from "@/core/indexer/transfers";
+import type { Read } from "@/core/reads";
 import { useGetLuckyDrawInfoByGroupId } from "@/features/luckydraw/queries";
 import { useTranslation } from "@/i18n/i18n";
 import { ChainIdToBackendName, getChainIdFromIndexerNetworkId } from "@/wallet/chains";
 import { flagsOf, OwnerType } from "../history/classification";
 import { useOwnAddress, useTransferTokens } from "../history/useTransferTokens";
 import { buildTxDetail } from "./buildTxDetail";
+import type { TxDetail } from "./model";
 
 const findCachedTransaction = (client: QueryClient, id: string) =>
   client
@@ -28,7 +30,7 @@ function vaultAddressOf(transfer: AssetTransfer | undefined) {
 }
 
 /** One transfer in full. The record exists as soon as the transfer does, and fills in as lookups land. */
-export function useTxDetail(id: string, accountAddress?: string) {
+export function useTxDetail(id: string, accountAddress?: string): Read<TxDetail | null> {
   const { t } = useTranslation();
   const client = useQueryClient();
   const cached = useMemo(() => findCachedTransaction(client, id), [client, id]);
@@ -51,21 +53,20 @@ export function useTxDetail(id: string, accountAddress?: string) {
   const exchange = isSwap ? exchanges.data?.exchanges?.nodes?.[0] : undefined;
   const tokens = useTransferTokens(transfer, exchange);
 
+  const { isError, refetch } = byId;
+  if (!transfer && !byId.data) return { data: undefined, isError, refetch };
   // A transfer on a network that the app doesn't know counts as not found.
-  if (!transfer || !chainId) return { data: null, isLoading: byId.isLoading, error: null };
-  return {
-    data: buildTxDetail(t, {
-      transfer,
-      chainId,
-      ...viewer,
-      ...tokens,
-      vaultLookup: vault.data,
-      draw: draw.data,
-      burn: burns.data?.cctpBurns?.nodes?.[0],
-      claim: claims.data?.cctpClaims?.nodes?.[0],
-      exchange,
-    }),
-    isLoading: !tokens.token || [burns, claims, exchanges, draw].some((query) => query.isLoading),
-    error: null,
-  };
+  if (!transfer || !chainId) return { data: null, isError, refetch };
+  const detail = buildTxDetail(t, {
+    transfer,
+    chainId,
+    ...viewer,
+    ...tokens,
+    vaultLookup: vault.data,
+    draw: draw.data,
+    burn: burns.data?.cctpBurns?.nodes?.[0],
+    claim: claims.data?.cctpClaims?.nodes?.[0],
+    exchange,
+  });
+  return { data: detail, isError, refetch };
 }

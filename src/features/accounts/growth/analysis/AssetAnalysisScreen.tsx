@@ -1,10 +1,12 @@
 import { useState, type ComponentType, type ReactNode } from "react";
 import { useWindowDimensions, View } from "react-native";
 import { cn } from "@/core/classNames";
+import type { Read } from "@/core/reads";
 import { formatCustom, type DateInput } from "@/i18n/dates";
 import { formatUsdValueOrPlaceholder } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { Image } from "@/ui/Image";
+import { Loaded } from "@/ui/Loaded";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
@@ -30,9 +32,8 @@ export function AssetAnalysisScreen() {
   const { t } = useTranslation("growth.assetAnalysis");
   const account = GROWTH_ACCOUNTS[vaultIndexOf(useRouteParams().vault)];
   const [mode, setMode] = useState<RangeMode>("total");
-  const { data, isLoading, hasChartData } = useGrowthEarnAnalysis(account, mode);
+  const { data, deposits, apy } = useGrowthEarnAnalysis(account, mode);
   const { netApy } = useGrowthVaultSummary(account);
-  const { earningsHistory = [], apyHistory = [] } = data ?? {};
   const { yesterdayEarnings = null, lifetimeEarnings = null } = data ?? {};
 
   const depositHeading = <Heading>{t("yourDeposit")}</Heading>;
@@ -57,18 +58,17 @@ export function AssetAnalysisScreen() {
         <View className="h-px bg-neutral-200" />
 
         <View className="gap-3">
-          {hasChartData || isLoading ? (
-            depositHeading
-          ) : (
+          {deposits.data?.length === 0 ? (
             <InfoLabel explanation={t("chartDelayTooltip")}>{depositHeading}</InfoLabel>
+          ) : (
+            depositHeading
           )}
           <ChartCard
             chart={DepositChart}
-            points={earningsHistory}
-            isLoading={isLoading}
+            points={deposits}
             label={t("depositLabel")}
             figureOf={(selected) =>
-              formatUsdValueOrPlaceholder((selected ?? earningsHistory.at(-1))?.y)
+              formatUsdValueOrPlaceholder((selected ?? deposits.data?.at(-1))?.y)
             }
             dateLineOf={(selected) =>
               selected
@@ -90,8 +90,7 @@ export function AssetAnalysisScreen() {
           <Heading>{t("historicalApy")}</Heading>
           <ChartCard
             chart={ApyHistoryChart}
-            points={apyHistory}
-            isLoading={isLoading}
+            points={apy}
             label={t("apyLabel")}
             figureOf={(selected) => formatApy(selected?.y ?? netApy)}
           />
@@ -131,8 +130,7 @@ function SummaryCard({ label, value, isPositive }: SummaryCardProps) {
 
 interface ChartCardProps {
   chart: ComponentType<ChartProps>;
-  points: GrowthChartPoint[];
-  isLoading: boolean;
+  points: Read<GrowthChartPoint[]>;
   label: string;
   /** Both get the point under the finger, if there is one. */
   figureOf: (selected: GrowthChartPoint | undefined) => string;
@@ -142,11 +140,11 @@ interface ChartCardProps {
 }
 
 /** Holds its own selection, so that a moving finger redraws one card and not the screen. */
-function ChartCard({ chart: Chart, points, isLoading, label, children, ...texts }: ChartCardProps) {
+function ChartCard({ chart: Chart, points, label, children, ...texts }: ChartCardProps) {
   const { t } = useTranslation("growth");
   const { width } = useWindowDimensions();
   const [selectedIndex, setSelectedIndex] = useState<number | null>(null);
-  const selected = selectedIndex === null ? undefined : points[selectedIndex];
+  const selected = selectedIndex === null ? undefined : points.data?.[selectedIndex];
   const dateLine = texts.dateLineOf?.(selected);
   return (
     <View className="gap-4 rounded-2xl border border-neutral-200 p-[15px]">
@@ -168,17 +166,21 @@ function ChartCard({ chart: Chart, points, isLoading, label, children, ...texts 
           </ThemedText>
         )}
       </View>
-      {isLoading ? (
-        <ChartPlaceholder text={t("loading")} height={CHART_HEIGHT} />
-      ) : (
-        <Chart
-          data={points}
-          width={width - CHART_MARGIN}
-          height={CHART_HEIGHT}
-          selectedIndex={selectedIndex}
-          onSelectPoint={setSelectedIndex}
-        />
-      )}
+      <Loaded
+        read={points}
+        loading={<ChartPlaceholder text={t("loading")} height={CHART_HEIGHT} />}
+        none={<ChartPlaceholder text={t("chart.noData")} height={CHART_HEIGHT} />}
+      >
+        {(data) => (
+          <Chart
+            data={data}
+            width={width - CHART_MARGIN}
+            height={CHART_HEIGHT}
+            selectedIndex={selectedIndex}
+            onSelectPoint={setSelectedIndex}
+          />
+        )}
+      </Loaded>
     </View>
   );
 }

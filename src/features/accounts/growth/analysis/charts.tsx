@@ -53,7 +53,6 @@ function LineChart({
   name,
   guideDashes,
 }: ChartProps & { name: string; guideDashes: string }) {
-  const { t } = useTranslation("growth");
   const { scaled, line, labels } = useMemo(() => {
     const points = scalePoints(data, width, height);
     return {
@@ -62,7 +61,6 @@ function LineChart({
       labels: withoutOverlaps(computeXAxisLabels(data, points, width)),
     };
   }, [data, width, height]);
-  if (data.length === 0) return <ChartPlaceholder text={t("chart.noData")} height={height} />;
 
   const select = ({ nativeEvent }: GestureResponderEvent) =>
     onSelectPoint?.(nearestIndex(scaled, nativeEvent.locationX));

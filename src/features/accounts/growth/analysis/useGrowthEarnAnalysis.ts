@@ -1,4 +1,5 @@
 import { useMemo, useState } from "react";
+import type { Read } from "@/core/reads";
 import { useWalletAddresses } from "@/wallet/addresses";
 import type { GrowthAccount } from "../../growthAccounts";
 import { useGrowthVaultBalance, useGrowthVaultHistory, useUserPositionHistory } from "../queries";
@@ -20,10 +21,15 @@ export function useGrowthEarnAnalysis(account: GrowthAccount, mode: RangeMode = 
     () => analyse(position.data, vault.data, mode, { start, now }),
     [position.data, vault.data, mode, start, now],
   );
+  const hasNoHistory = balance.hasDeposit === false;
   return {
     data,
-    isLoading: vault.isLoading || balance.isLoading || position.isLoading,
-    hasChartData: (position.data?.dataPoints.length ?? 0) > 0,
+    deposits: {
+      data: hasNoHistory ? [] : position.data && data?.earningsHistory,
+      isError: position.isError,
+      refetch: position.refetch,
+    },
+    apy: { data: vault.data && data?.apyHistory, isError: vault.isError, refetch: vault.refetch },
   };
 }
 
@@ -31,9 +37,8 @@ export function useGrowthEarnAnalysis(account: GrowthAccount, mode: RangeMode = 
  * The window moves every five minutes, and each window is a new query. This keeps the previous
  * window's data until the new one has loaded. Unlike `keepPreviousData`, it also outlasts a failure.
  */
-function useLastData<Data>(query: { data: Data | undefined; isLoading: boolean }) {
-  const [last, setLast] = useState(query.data);
-  if (query.data !== undefined && query.data !== last) setLast(query.data);
-  const data = query.data ?? last;
-  return { data, isLoading: query.isLoading && data === undefined };
+function useLastData<Data>({ data, isError, refetch }: Read<Data>): Read<Data> {
+  const [last, setLast] = useState(data);
+  if (data !== undefined && data !== last) setLast(data);
+  return { data: data ?? last, isError, refetch };
 }

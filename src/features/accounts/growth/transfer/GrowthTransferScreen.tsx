@@ -149,7 +149,7 @@ function AmountSection({ form, disabled }: AmountSectionProps) {
           </ThemedText>
           <MaxButton
             testID="growth-transfer-max"
-            disabled={disabled || maximum === null}
+            disabled={disabled || maximum === undefined}
             onPress={form.typeMaximum}
           />
         </View>

@@ -8,7 +8,7 @@ test.each([
   ["11", "10.005", "10.00"],
   ["1.2301", "1.234567", "1.23"],
   ["", "0", ""],
-  ["5", null, "5"],
+  ["5", undefined, "5"],
 ])("typing %j with %s available gives %j", (text, available, amount) => {
   expect(typedAmount(text, displayedMaximum(available))).toBe(amount);
 });

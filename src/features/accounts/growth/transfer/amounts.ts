@@ -2,14 +2,14 @@ import { floor, gt, handleAmountInputChange, max } from "@/i18n/format";
 import { WITHDRAW_FEE_ENABLED, WITHDRAW_FEE_RATE } from "../../growthAccounts";
 import type { GrowthPositionState } from "../model";
 
-/** Cuts the available USDC to whole cents. Null means that it is not known. */
+/** Cuts the available USDC to whole cents, as far as it is known. */
 export const displayedMaximum = (available: string | null | undefined) =>
-  available == null ? null : floor(max(available, 0), 2);
+  available == null ? undefined : floor(max(available, 0), 2);
 
 /** What the amount field holds after a key press. An unknown maximum clamps nothing. */
-export function typedAmount(text: string, maximum: string | null) {
+export function typedAmount(text: string, maximum: string | undefined) {
   const amount = handleAmountInputChange(text, { maxDecimals: 4 });
-  return maximum !== null && gt(amount, maximum) ? maximum : amount;
+  return maximum !== undefined && gt(amount, maximum) ? maximum : amount;
 }
 
 /** The share of a position's value that is profit; undefined when it can't be told. */

@@ -17,7 +17,9 @@ export function useTransferForm(account: GrowthAccount, direction: GrowthTransfe
   const position = useLastYearsPosition(account, { enabled: hasFee, gate: balance });
 
   const withdrawable =
-    balance.maxWithdraw === null ? null : formatTokenAmount(balance.maxWithdraw, USDC_DECIMALS);
+    balance.maxWithdraw === undefined
+      ? undefined
+      : formatTokenAmount(balance.maxWithdraw, USDC_DECIMALS);
   const maximum = displayedMaximum(isDeposit ? cash.usdcBalances.totalBalanceUsd : withdrawable);
   /** Moving what the other chain holds costs a fee. */
   const spendable = isDeposit ? displayedMaximum(cash.getMaxSpendableUsdc("base")) : maximum;
@@ -26,9 +28,8 @@ export function useTransferForm(account: GrowthAccount, direction: GrowthTransfe
   const bridge = cash.calculateBridgeInfo({ chainId: "base", isUsdc: isDeposit, amount });
 
   function findObstacle(): TextKey | undefined {
-    if (maximum === null) {
-      // `isError` would turn false during every new attempt.
-      const hasFailed = isDeposit ? !cash.isLoading : balance.errorUpdateCount > 0;
+    if (maximum === undefined) {
+      const hasFailed = isDeposit ? !cash.isLoading : balance.isError;
       return hasFailed ? "p2pTransfer.balanceUnreadable" : undefined;
     }
     // An amount can be above the maximum when it was typed before that was known.
@@ -46,7 +47,7 @@ export function useTransferForm(account: GrowthAccount, direction: GrowthTransfe
     profitRatio,
     fee: computeWithdrawFee(units, profitRatio),
     needsMove: bridge.needsBridge && !bridge.insufficientTotal,
-    canSubmit: units > 0n && maximum !== null && !obstacle && !(hasFee && position.isLoading),
+    canSubmit: units > 0n && maximum !== undefined && !obstacle && !(hasFee && position.isLoading),
     typeMaximum: () => setAmount(spendable ?? ""),
     type: (text: string) => setAmount(typedAmount(text, maximum)),
     startMove: (label: string) =>
