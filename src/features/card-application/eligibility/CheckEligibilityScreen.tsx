@@ -1,7 +1,7 @@
 import { router } from "expo-router";
 import { logger } from "@/core/logger";
-import { routes } from "@/features/card/application/model";
 import { useNotAllowedCountries } from "@/features/card/application/queries";
+import { pageAfter } from "@/features/card/application/steps";
 import { ResidenceFields, useResidence } from "@/features/card/waitlist/ResidenceFields";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation } from "@/i18n/i18n";
@@ -26,7 +26,7 @@ export function CardApplicationCheckEligibilityScreen() {
       nationalityCode: nationality.value,
       isEligible,
     });
-    if (isEligible) return router.push(routes[1]);
+    if (isEligible) return router.push(pageAfter("eligibility"));
     router.push({
       pathname: "/card-application/join-waitlist",
       params: { country: country.value, nationality: nationality.value },

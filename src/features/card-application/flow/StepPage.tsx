@@ -1,7 +1,14 @@
-import { router, type Href } from "expo-router";
+import { router } from "expo-router";
 import { type ReactNode } from "react";
 import { View } from "react-native";
-import { totalSteps } from "@/features/card/application/model";
+import type { IdType } from "@/features/card/application/model";
+import {
+  backExceptions,
+  numberOf,
+  pageBefore,
+  totalSteps,
+  type Step,
+} from "@/features/card/application/steps";
 import { BottomAction } from "@/ui/BottomAction";
 import { GoBackButton } from "@/ui/GoBackButton";
 import { SafeArea } from "@/ui/SafeArea";
@@ -10,9 +17,11 @@ import { CloseButton } from "./CloseButton";
 import { ProgressIndicator } from "./ProgressIndicator";
 
 interface StepPageProps {
-  /** The number on the progress bar. Without one there is no bar. */
-  step?: number;
-  stepCount?: number;
+  /** Gives the way back and the progress bar, which a page without a step brings itself or leaves out. */
+  step?: Step;
+  /** Chooses between the pages that may lie before the selfie. */
+  idType?: IdType | undefined;
+  progress?: { current: number; total: number } | undefined;
   back?: ReactNode;
   title?: string;
   description?: string;
@@ -26,8 +35,9 @@ interface StepPageProps {
 /** The frame that the application's pages share. */
 export function StepPage({
   step,
-  stepCount = totalSteps,
-  back,
+  idType,
+  progress = step && { current: numberOf(step), total: totalSteps },
+  back = step && <BackButton step={step} idType={idType} />,
   title,
   description,
   action,
@@ -44,7 +54,9 @@ export function StepPage({
             {back}
             <CloseButton />
           </View>
-          {!!step && <ProgressIndicator totalSteps={stepCount} currentStep={step} />}
+          {progress && (
+            <ProgressIndicator totalSteps={progress.total} currentStep={progress.current} />
+          )}
         </View>
       }
       bottomAction={<BottomAction reason={reason}>{action}</BottomAction>}
@@ -66,7 +78,10 @@ export function StepPage({
   );
 }
 
-/** After a resume the earlier page is not in the stack; `dismissTo` then puts it in this page's place. */
-export const BackTo = ({ route }: { route: Href }) => (
-  <GoBackButton onPress={() => router.dismissTo(route)} />
-);
+function BackButton({ step, idType }: { step: Step; idType: IdType | undefined }) {
+  const exception = backExceptions[step];
+  if (exception === "hidden") return null;
+  // After a resume the earlier page is not in the stack; `dismissTo` then puts it in this page's place.
+  const goBack = () => router.dismissTo(pageBefore(step, idType));
+  return <GoBackButton disabled={exception === "disabled"} onPress={goBack} />;
+}

@@ -1,12 +1,11 @@
 import { useState } from "react";
 import { errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
-import { routes } from "@/features/card/application/model";
 import { useCardApplication, useUploadCardDocument } from "@/features/card/application/queries";
+import { pageAfter } from "@/features/card/application/steps";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
-import { GoBackButton } from "@/ui/GoBackButton";
 import { Text } from "@/ui/Text";
 import { toast } from "@/ui/toast/toast";
 import { useAdvance } from "@/ui/useAdvance";
@@ -55,7 +54,7 @@ export function DocumentUploadPage() {
       await send(document);
       log.info("Document uploaded successfully");
       toast.success(t("success.uploaded"));
-      advance(routes[6]);
+      advance(pageAfter("document"));
     } catch (error) {
       if (error instanceof FileTooLarge) return toast.error(t("error.fileTooLarge"));
       log.error("Upload error:", error);
@@ -70,8 +69,7 @@ export function DocumentUploadPage() {
 
   return (
     <StepPage
-      step={5}
-      back={<GoBackButton disabled />}
+      step="document"
       title={t("title")}
       action={
         <>

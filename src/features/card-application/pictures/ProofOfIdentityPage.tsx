@@ -2,13 +2,13 @@ import { router } from "expo-router";
 import { useState } from "react";
 import { View } from "react-native";
 import { logger } from "@/core/logger";
-import { routes, type CardDocumentUpload } from "@/features/card/application/model";
+import type { CardDocumentUpload } from "@/features/card/application/model";
 import { useCardApplication, useUploadCardDocument } from "@/features/card/application/queries";
+import { pageAfter } from "@/features/card/application/steps";
 import { Field } from "@/features/card/widgets/Field";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
-import { GoBackButton } from "@/ui/GoBackButton";
 import { IcPlus } from "@/ui/icons/icPlus";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
@@ -55,7 +55,7 @@ export function ProofOfIdentityPage() {
       await uploadSide("front", front);
       await uploadSide("back", back);
       toast.success(t("success.allUploaded"));
-      advance(routes[6]);
+      advance(pageAfter("document"));
     } catch (error) {
       toast.error(t(error instanceof FileTooLarge ? "error.fileTooLarge" : "error.processFailed"));
     }
@@ -64,8 +64,7 @@ export function ProofOfIdentityPage() {
 
   return (
     <StepPage
-      step={5}
-      back={<GoBackButton disabled />}
+      step="document"
       title={t("title")}
       action={
         <MainButton

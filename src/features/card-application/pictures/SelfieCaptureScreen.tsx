@@ -2,8 +2,8 @@ import { router, useNavigation } from "expo-router";
 import { useState } from "react";
 import { errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
-import { routes } from "@/features/card/application/model";
 import { useUploadCardDocument } from "@/features/card/application/queries";
+import { pageAfter } from "@/features/card/application/steps";
 import { useTranslation } from "@/i18n/i18n";
 import { goBack } from "@/ui/goBack";
 import { toast } from "@/ui/toast/toast";
@@ -29,7 +29,7 @@ export function SelfieCaptureScreen() {
         await prepareUpload({ uri, name: "identity-selfie", type: "selfie", side: "front" }),
       );
       // The user may have gone back during the upload.
-      if (navigation.isFocused()) router.replace(routes[7]);
+      if (navigation.isFocused()) router.replace(pageAfter("selfie"));
       toast.success(t("success.uploaded"));
     } catch (error) {
       if (error instanceof FileTooLarge) return toast.error(t("error.fileTooLarge"));

@@ -3,17 +3,16 @@ import { useCardApplication } from "@/features/card/application/queries";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation } from "@/i18n/i18n";
 import { SelfieIllustration } from "../flow/illustrations";
-import { BackTo, StepPage } from "../flow/StepPage";
-import { documentRouteOf } from "../steps/identity/rules";
+import { StepPage } from "../flow/StepPage";
 import { Guideline, Guidelines } from "./Guidelines";
 
 export function SelfieUploadPage() {
   const { t } = useTranslation("cardApplication.selfieUpload");
-  const kind = useCardApplication().data?.uploadIdType;
+  const idType = useCardApplication().data?.uploadIdType;
   return (
     <StepPage
-      step={6}
-      back={<BackTo route={documentRouteOf(kind)} />}
+      step="selfie"
+      idType={idType}
       title={t("title")}
       action={
         <MainButton

@@ -1,10 +1,9 @@
 import { View } from "react-native";
-import { routes } from "@/features/card/application/model";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation } from "@/i18n/i18n";
 import { CheckCircleFill } from "@/ui/icons/checkCircleFill";
 import { ThemedText } from "@/ui/ThemedText";
-import { BackTo, StepPage } from "../flow/StepPage";
+import { StepPage } from "../flow/StepPage";
 import { useFinish } from "./useFinish";
 
 const sections = [
@@ -21,8 +20,7 @@ export function ReviewPage() {
   const { finish, isSubmitting } = useFinish();
   return (
     <StepPage
-      step={7}
-      back={<BackTo route={routes[6]} />}
+      step="review"
       title={t("title")}
       description={t("description")}
       action={<MainButton label={t("buttons.submit")} loading={isSubmitting} onPress={finish} />}

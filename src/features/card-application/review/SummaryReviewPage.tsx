@@ -1,7 +1,7 @@
 import { router } from "expo-router";
 import { useState } from "react";
 import { Pressable, View } from "react-native";
-import { routes } from "@/features/card/application/model";
+import { routes, steps } from "@/features/card/application/steps";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { Tick } from "@/features/card/widgets/Tick";
 import { GoBackButton } from "@/ui/GoBackButton";
@@ -12,15 +12,15 @@ import { StepPage } from "../flow/StepPage";
 import { useFinish } from "./useFinish";
 
 const cards = [
-  ["Personal Details", routes[1], ["Name", "Date of Birth", "Mobile Number"]],
-  ["Address", routes[2], ["Address", "City", "Region", "Postal Code", "Country"]],
+  ["Personal Details", steps.personal, ["Name", "Date of Birth", "Mobile Number"]],
+  ["Address", steps.address, ["Address", "City", "Region", "Postal Code", "Country"]],
   [
     "Occupation & Card Use",
-    routes[3],
+    steps.occupation,
     ["Occupation", "Annual Salary", "Card Purpose", "Monthly Spend"],
   ],
-  ["Identity Verification", routes[4], ["Issuing Country", "ID Type", "ID Number"]],
-  ["Documents", routes[5], ["ID Document", "Selfie"]],
+  ["Identity Verification", steps.identity, ["Issuing Country", "ID Type", "ID Number"]],
+  ["Documents", steps.document, ["ID Document", "Selfie"]],
 ] as const;
 
 const Accent = ({ children }: { children: string }) => (
@@ -38,8 +38,7 @@ export function SummaryReviewPage() {
   );
   return (
     <StepPage
-      step={1}
-      stepCount={routes.length}
+      progress={{ current: 1, total: routes.length }}
       back={<GoBackButton />}
       title="Review Your Application"
       description="Please review all information before submitting your application."

@@ -70,18 +70,3 @@ export interface CardDocumentUpload {
   country?: string | undefined;
   countryCode?: string | undefined;
 }
-
-/** The screens of the application, by step. */
-export const routes = [
-  "/card-application/check-eligibility",
-  "/card-application/personal-info",
-  "/card-application/address-info",
-  "/card-application/occupation-info",
-  "/card-application/identity-verification",
-  "/card-application/document-upload",
-  "/card-application/selfie-upload",
-  "/card-application/review",
-] as const;
-
-/** The eligibility screen is not counted. */
-export const totalSteps = 7;

@@ -1,4 +1,5 @@
 import { ID_TYPES, type CardApplication, type IdType } from "./model";
+import { numberOf, stepNames, type Step } from "./steps";
 
 /** Null while the user has not started to apply, undefined while that is not known. */
 export type Application = CardApplication | null | undefined;
@@ -32,19 +33,19 @@ export function getResumeStep(application?: Application): ResumeStepResult {
   const has = (...fields: (keyof CardApplication)[]) =>
     fields.every((field) => isFieldFilled(application[field]));
   const hasId = hasUpload(application, ID_TYPES);
-  const done = [
-    has("firstName", "lastName", "birthDate", "phoneNumber", "phoneCountryCode"),
-    isAddressFilled(application.address),
-    has("occupation", "annualSalary", "accountPurpose", "expectedMonthlyVolume"),
-    has("nationalId", "countryOfIssue", "uploadIdType"),
-    hasId,
-    hasUpload(application, ["selfie"]),
-  ];
-  const completedSteps = done.flatMap((isDone, index) => (isDone ? [index + 1] : []));
-  const firstOpen = done.includes(false) ? done.indexOf(false) + 1 : 7;
+  const done: Partial<Record<Step, boolean>> = {
+    personal: has("firstName", "lastName", "birthDate", "phoneNumber", "phoneCountryCode"),
+    address: isAddressFilled(application.address),
+    occupation: has("occupation", "annualSalary", "accountPurpose", "expectedMonthlyVolume"),
+    identity: has("nationalId", "countryOfIssue", "uploadIdType"),
+    document: hasId,
+    selfie: hasUpload(application, ["selfie"]),
+  } satisfies Record<Exclude<Step, "eligibility" | "review">, boolean>;
+  const completedSteps = stepNames.filter((step) => done[step]).map(numberOf);
+  const firstOpen = stepNames.find((step) => done[step] === false) ?? "review";
   const idType = (!hasId && application.uploadIdType) || undefined;
   return {
-    step: completedSteps.length === 0 ? 0 : firstOpen,
+    step: completedSteps.length === 0 ? 0 : numberOf(firstOpen),
     completedSteps,
     idType,
     needToUploadDoubleDocs: idType !== "passport",

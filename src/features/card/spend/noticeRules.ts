@@ -1,5 +1,5 @@
-import { routes } from "../application/model";
 import { getProgress, getResumeStep, type Application } from "../application/progress";
+import { pageOf, stepNames, steps } from "../application/steps";
 
 export type Notice =
   "pending" | "locked" | "manualReview" | "needsInformation" | "approved" | "denied" | "canceled";
@@ -24,12 +24,12 @@ export function noticeOf(application: Application): Notice | "offer" | undefined
 
 /** The screen at which the application goes on. */
 export function resumeRouteOf(application: Application) {
-  const { step, needToUploadDoubleDocs } = getResumeStep(application);
+  const { step: number, idType } = getResumeStep(application);
+  const step = stepNames[number] ?? "eligibility";
   // The card platform takes no documents before it has accepted what the identity step submits.
   const isSubmitted = application?.vevozavoUserId && application.applicationStatus !== "notStarted";
-  if (step === 5 && !isSubmitted) return routes[4];
-  if (step === 5 && needToUploadDoubleDocs) return "/card-application/proof-of-identity";
-  return routes[step] ?? routes[0];
+  if (step === "document" && !isSubmitted) return steps.identity;
+  return pageOf(step, idType);
 }
 
 export function agreementsRouteOf(application: Application) {

@@ -1,18 +1,18 @@
 import { useEffect, useState } from "react";
 import { errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
-import { routes } from "@/features/card/application/model";
 import {
   useCardApplicationState,
   useUpdateCardApplication,
 } from "@/features/card/application/queries";
+import { pageAfter } from "@/features/card/application/steps";
 import { AddressFields, type AddressText } from "@/features/card/widgets/AddressFields";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation, type TextKey } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { useAdvance } from "@/ui/useAdvance";
 import { useRouteParams } from "@/ui/useRouteParams";
-import { BackTo, StepPage } from "../../flow/StepPage";
+import { StepPage } from "../../flow/StepPage";
 import { formOf, homeAddressOf, withSearchResult } from "./rules";
 
 const log = logger.child({ screen: "AddressInfoPage" });
@@ -48,7 +48,7 @@ export function AddressInfoPage() {
     try {
       await save({ address, commitToVevozavo: false });
       toast.success(t("cardApplication.addressInfo.success.saved"));
-      advance(routes[3]);
+      advance(pageAfter("address"));
     } catch {
       toast.error(t("cardApplication.addressInfo.error.saveFailed"));
     }
@@ -56,8 +56,7 @@ export function AddressInfoPage() {
 
   return (
     <StepPage
-      step={2}
-      back={<BackTo route={routes[1]} />}
+      step="address"
       title={t("cardApplication.addressInfo.title")}
       description={t("cardApplication.addressInfo.description")}
       action={

@@ -3,8 +3,8 @@ import { useEffect, useRef, useState } from "react";
 import { Keyboard, ScrollView, View, type TextInput } from "react-native";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { logger } from "@/core/logger";
-import { routes } from "@/features/card/application/model";
 import type { BillingAddress } from "@/features/card/application/billingAddress";
+import { steps } from "@/features/card/application/steps";
 import { useTranslation } from "@/i18n/i18n";
 import { goBack } from "@/ui/goBack";
 import { Pressable } from "@/ui/Pressable";
@@ -20,7 +20,7 @@ import { usePlaceSuggestions } from "./queries";
 const log = logger.child({ screen: "AddressSearchPage" });
 
 /** The pages that take a result. The first is the default. */
-const callers = [routes[2], "/card/settings/billing-address"] as const;
+const callers = [steps.address, "/card/settings/billing-address"] as const;
 
 /** The keyboard comes once the page has faded in. */
 const focusDelay = 1000;

@@ -2,13 +2,13 @@ import { useEffect, useState } from "react";
 import { View } from "react-native";
 import { logger } from "@/core/logger";
 import { systemAlert } from "@/device/systemAlert";
-import { routes, type IdType } from "@/features/card/application/model";
+import type { IdType } from "@/features/card/application/model";
 import { useCardApplication } from "@/features/card/application/queries";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { PickerField } from "@/features/card/widgets/PickerField";
 import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
-import { BackTo, StepPage } from "../../flow/StepPage";
+import { StepPage } from "../../flow/StepPage";
 import { TextField } from "../../flow/TextField";
 import { countries, getCountryByCode } from "../countries";
 import { idTypes, problemWith } from "./rules";
@@ -46,8 +46,7 @@ export function IdentityVerificationPage() {
 
   return (
     <StepPage
-      step={4}
-      back={<BackTo route={routes[3]} />}
+      step="identity"
       title={t("title")}
       description={t("description")}
       action={

@@ -23,7 +23,3 @@ export function problemWith({ countryOfIssue, uploadIdType, nationalId }: Identi
   // For the United States the number is the social security number, whatever the document.
   return countryOfIssue === "US" && nationalId.length !== 9 ? "ssnInvalid" : undefined;
 }
-
-/** A passport needs one picture, every other document two. */
-export const documentRouteOf = (kind: IdType | undefined) =>
-  kind === "passport" ? "/card-application/document-upload" : "/card-application/proof-of-identity";

@@ -1,10 +1,11 @@
 import { errorMessage, type ApiError } from "@/core/api/errors";
 import { logger } from "@/core/logger";
+import { pageAfter } from "@/features/card/application/steps";
 import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { useAdvance } from "@/ui/useAdvance";
 import { useSaveAndKeep } from "../../flow/useSaveAndKeep";
-import { documentRouteOf, type Identity } from "./rules";
+import type { Identity } from "./rules";
 
 const log = logger.child({ screen: "IdentityVerification" });
 
@@ -35,7 +36,7 @@ export function useSubmitApplication() {
     const { status, error } = record.metadata?.commitToVevozavo ?? {};
     if (status === 200) {
       toast.success(t("success.submitted"));
-      return advance(documentRouteOf(identity.uploadIdType));
+      return advance(pageAfter("identity", identity.uploadIdType));
     }
     // The card platform's reason may quote the ID number too.
     log.error("VevoZavo submission failed:", { status });

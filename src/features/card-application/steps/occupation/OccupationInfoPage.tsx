@@ -1,14 +1,14 @@
 import { useMemo, useState } from "react";
 import { View } from "react-native";
 import { logger } from "@/core/logger";
-import { routes } from "@/features/card/application/model";
 import { useCardApplication, useUpdateCardApplication } from "@/features/card/application/queries";
+import { pageAfter } from "@/features/card/application/steps";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { PickerField } from "@/features/card/widgets/PickerField";
 import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { useAdvance } from "@/ui/useAdvance";
-import { BackTo, StepPage } from "../../flow/StepPage";
+import { StepPage } from "../../flow/StepPage";
 import { TextField } from "../../flow/TextField";
 import { cardPurposes, getCardPurposeById, monthlySpendOptions } from "./options";
 import { useOccupationCodes } from "./queries";
@@ -51,7 +51,7 @@ export function OccupationInfoPage() {
     try {
       await save({ ...choices, annualSalary: parseSalary(salary), commitToVevozavo: false });
       toast.success(t("success.saved"));
-      advance(routes[4]);
+      advance(pageAfter("occupation"));
     } catch (error) {
       log.error("Form submission error", error);
       toast.error(t("error.saveFailed"));
@@ -60,8 +60,7 @@ export function OccupationInfoPage() {
 
   return (
     <StepPage
-      step={3}
-      back={<BackTo route={routes[2]} />}
+      step="occupation"
       title={t("title")}
       description={t("description")}
       action={

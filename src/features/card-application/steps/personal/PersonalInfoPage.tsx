@@ -4,8 +4,8 @@ import { Keyboard, View } from "react-native";
 import { errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
-import { routes } from "@/features/card/application/model";
 import { useCardApplication } from "@/features/card/application/queries";
+import { pageAfter } from "@/features/card/application/steps";
 import { ChoiceBox } from "@/features/card/widgets/Field";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation } from "@/i18n/i18n";
@@ -50,7 +50,7 @@ export function PersonalInfoPage() {
         commitToVevozavo: false,
       });
       toast.success(t("success"));
-      advance(routes[2]);
+      advance(pageAfter("personal"));
     } catch (error) {
       log.error("Failed to update application", error);
       toast.error(errorMessage(error, "Failed to update application"));
@@ -59,7 +59,7 @@ export function PersonalInfoPage() {
 
   return (
     <StepPage
-      step={1}
+      step="personal"
       title={t("title")}
       description={t("description")}
       action={
