@@ -41,6 +41,9 @@ contract Exchange {
     uint256 private price;
     /// What a pool pays out after its own fee, in millionths. Zero means that it doesn't exist.
     mapping(uint24 => uint256) private payout;
+    /// The trade, in USDC base units, that gets half of the price: a large trade moves a pool's price.
+    /// Zero means that any amount trades at the same price.
+    mapping(uint24 => uint256) private depth;
 
     constructor(address usdc_, address bitcoin_, uint256 price_) {
         usdc = usdc_;
@@ -59,6 +62,10 @@ contract Exchange {
 
     function setPayout(uint24 pool, uint256 millionths) external {
         payout[pool] = millionths;
+    }
+
+    function setDepth(uint24 pool, uint256 usdcUnits) external {
+        depth[pool] = usdcUnits;
     }
 
     /// Aerodrome answers zero for a missing pool.
@@ -115,6 +122,10 @@ contract Exchange {
     {
         if (!_isPair(from, to)) return 0;
         uint256 net = amountIn * payout[pool];
+        if (depth[pool] > 0) {
+            uint256 worth = from == usdc ? amountIn : (amountIn * price) / 1e8;
+            net = (net * depth[pool]) / (depth[pool] + worth);
+        }
         return from == usdc ? (net * 1e8) / price / 1e6 : (net * price) / 1e8 / 1e6;
     }
 

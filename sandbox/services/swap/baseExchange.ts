@@ -35,11 +35,19 @@ const service = (world: World) => {
     });
   });
 
+  const numberOf = (pool: Pool) => (typeof pool === "number" ? pool : Number(pool === "stable"));
+
   return {
+    /** Makes a pool thin: a trade of so many dollars gets half of the price. Zero makes it deep again. */
+    async setDepth(pool: Pool, dollars: number) {
+      const units = toUnits(String(dollars), 6);
+      await callAll(await world.use(base).open(), "setDepth", [numberOf(pool), units]);
+    },
+
     /** Sets what a pool pays out after its own fee, in millionths. Zero removes the pool. */
     async setPayout(pool: Pool, millionths: number) {
-      const number = typeof pool === "number" ? pool : Number(pool === "stable");
-      await callAll(await world.use(base).open(), "setPayout", [number, BigInt(millionths)]);
+      const chain = await world.use(base).open();
+      await callAll(chain, "setPayout", [numberOf(pool), BigInt(millionths)]);
     },
   };
 };

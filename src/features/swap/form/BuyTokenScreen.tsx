@@ -21,7 +21,7 @@ import { useSwap } from "../engine/useSwap";
 import { useSwapTokenPair } from "../engine/useSwapTokenPair";
 import { useTradedToken } from "../tradedToken";
 import { AddMoneyCard } from "./AddMoneyCard";
-import { arrivingOf, dollarsToBuy, unitPriceOf, USDC_DECIMALS } from "./conversions";
+import { arrivingOf, dollarsToBuy, isUnfair, unitPriceOf, USDC_DECIMALS } from "./conversions";
 import { TradeForm } from "./TradeForm";
 import { useAmountInput } from "./useAmountInput";
 
@@ -67,8 +67,10 @@ export function BuyTokenScreen() {
 
   function findProblem() {
     if (isInsufficient) return t("swap.insufficientFunds");
-    if (!hasAmount || !lt(dollars, minimumDollars)) return undefined;
-    return t("swap.minimumAmount", { amount: minimumDollars });
+    if (hasAmount && lt(dollars, minimumDollars)) {
+      return t("swap.minimumAmount", { amount: minimumDollars });
+    }
+    return isUnfair(engine.quote, reference.data) ? t("swap.unfairPrice") : undefined;
   }
 
   function estimateTokens() {

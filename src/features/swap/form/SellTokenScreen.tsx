@@ -10,6 +10,7 @@ import { useSwapTokenPair } from "../engine/useSwapTokenPair";
 import { useTradedToken } from "../tradedToken";
 import {
   arrivingOf,
+  isUnfair,
   sellReferenceAmount,
   tokensToSell,
   unitPriceOf,
@@ -50,6 +51,10 @@ export function SellTokenScreen() {
 
   const units = parseAmount(tokens, decimals);
   const isInsufficient = holding != null && units > holding.balance;
+  function findProblem() {
+    if (isInsufficient) return t("swap.insufficientFunds");
+    return isUnfair(engine.quote, reference.data) ? t("swap.unfairPrice") : undefined;
+  }
   const isEstimating =
     engine.isLoadingQuote ||
     engine.isLoadingFeePayment ||
@@ -67,7 +72,7 @@ export function SellTokenScreen() {
       input={input}
       engine={engine}
       estimate={isEstimating ? undefined : estimate}
-      problem={isInsufficient ? t("swap.insufficientFunds") : undefined}
+      problem={findProblem()}
       balance={{
         label: `${name} ${t("swap.balance")}`,
         text: `${holding?.formattedBalance ?? "--"} ${displaySymbol}`,

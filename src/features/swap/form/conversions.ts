@@ -4,6 +4,7 @@ import {
   formatSmallUsdValue,
   formatTokenAmount,
   isPositive,
+  lt,
   plus,
   round,
   times,
@@ -11,8 +12,8 @@ import {
   type Decimal,
 } from "@/i18n/format";
 import type { ChainId } from "@/wallet/chains";
+import type { SwapQuote } from "../engine/model";
 import { FEE_BPS_DENOMINATOR, feeBpsOn } from "../fees";
-import type { QuoteFigures } from "../quoteFigures";
 
 /*
  * The arithmetic of the buy and sell forms. Amounts are decimal texts in whole units, and an empty
@@ -46,9 +47,20 @@ export const unitPriceOf = (
 const withFee = (net: Decimal, bps: number) =>
   div(times(net, FEE_BPS_DENOMINATOR + BigInt(bps)), FEE_BPS_DENOMINATOR);
 
+/**
+ * Whether a quote's price is over 5 % below that of a small trade in the same pools. Slippage only
+ * guards against a price that changes after the quote.
+ */
+export const isUnfair = (quote: SwapQuote | null, reference: SwapQuote | undefined) =>
+  quote !== null &&
+  reference !== undefined &&
+  quote.route === reference.route &&
+  quote.sellAmount >= reference.sellAmount &&
+  lt(quote.price, times(reference.price, "0.95"));
+
 /** What a quote pays out, in base units, once the network cost has been taken out of its input. */
 export const arrivingOf = (
-  { sellAmount, buyAmount }: Pick<QuoteFigures, "sellAmount" | "buyAmount">,
+  { sellAmount, buyAmount }: Pick<SwapQuote, "sellAmount" | "buyAmount">,
   networkCost = 0n,
 ) => (sellAmount > networkCost ? (buyAmount * (sellAmount - networkCost)) / sellAmount : 0n);
 
