@@ -27,8 +27,6 @@ const queryOf = <Field extends string>(read: EncryptedRead<Field>, sessionId: st
       sessionId ? read.request(sessionId) : Promise.reject(new Error("No active session")),
     staleTime: 30_000,
     retry: false,
-    refetchOnWindowFocus: false,
-    refetchOnReconnect: false,
     meta: onlyOnDemand,
   });
 

@@ -16,8 +16,6 @@ export function usePlaceSuggestions(text: string, session: PlacesSession) {
     enabled: input !== "",
     placeholderData: keepPreviousData,
     retry: false,
-    refetchOnWindowFocus: false,
-    refetchOnReconnect: false,
     meta: onlyOnDemand,
     gcTime: 0,
   });
