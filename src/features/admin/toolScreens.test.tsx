@@ -80,7 +80,7 @@ test("a broadcast that can't be read offers a retry, and an unknown one is not f
   queryClient.setQueryDefaults(broadcastAdminKeys.detail(id), { retry: false });
   const read = { path: "/backend/v1/admin/notifications/*", method: "GET" };
   sandbox.fault({ ...read, status: 502 });
-  sandbox.fault({ ...read, status: 404 });
+  sandbox.fault({ ...read, status: 404, body: { code: 404 } });
   renderApp({ "[broadcastId]": BroadcastDetailPage }, { url: `/${id}` });
   fireEvent.press(await button("Retry"));
   await screen.findByText("Broadcast not found");
