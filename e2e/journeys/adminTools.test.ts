@@ -103,26 +103,28 @@ test("a creator is paid once, through a closed sheet, a failed completion and a 
   const balance = () => world.use(base).balanceOf(addressOn("base", bo), "USDC");
   const before = await balance();
 
-  async function payBo() {
+  async function selectBo() {
     await page.getByRole("checkbox", { name: bo.username }).click();
     await button("Pay(1)").click();
-    await button(`Pay $${(owed / 100).toFixed(2)} USDC`).click();
   }
 
   const path = "/backend/v1/admin/ambassador/reward-payouts/*";
-  app.sandbox.fault({ path, method: "POST", status: 500, times: 6 });
+  app.sandbox.fault({ path, method: "POST", status: 500, times: Infinity });
   await openTool("Payout Tool");
-  await payBo();
+  await selectBo();
+  await button(`Pay $${(owed / 100).toFixed(2)} USDC`).click();
   await page.getByRole("dialog").getByRole("button", { name: "Close" }).click();
   await text("A payout is still running.").waitFor();
   expect(await button("Pay(1)").isDisabled()).toBe(true);
   await text("A payout is still running.").waitFor({ state: "hidden" });
 
   await page.reload();
-  await payBo();
-  await text("Failed at: confirming").waitFor();
+  await text("Payout not finished").waitFor();
+  await selectBo();
+  await text("Couldn't load this").waitFor();
+  app.sandbox.clearFaults();
   await button("Retry").click();
-  await text("Payout completed successfully!").waitFor();
+  await text("Already paid. Nothing more is owed.").waitFor();
   await button("Done").click();
   await button("Pay(0)").waitFor();
 

@@ -67,11 +67,15 @@ export function PayoutConfirmSheet({
         )}
       </Panel>
 
-      {lines?.length === 0 ? (
-        <Notice tone="done" title={t("ambassador.admin.payout.settled")} />
-      ) : (
-        state.status !== "confirm" && <Progress state={state} />
+      {lines?.length === 0 && <Notice tone="done" title={t("ambassador.admin.payout.settled")} />}
+      {!lines && state.status === "error" && (
+        <Notice
+          tone="error"
+          title={t("controls.loadFailedTitle")}
+          detail={extractErrorMessage(state.error)}
+        />
       )}
+      {!!lines?.length && state.status !== "confirm" && <Progress state={state} />}
 
       {status !== "running" && (
         <SheetFooter>

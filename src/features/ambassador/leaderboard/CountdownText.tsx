@@ -2,7 +2,7 @@ import { Fragment, useEffect, useState } from "react";
 import { View } from "react-native";
 import { twoDigits } from "@/i18n/duration";
 import { ThemedText } from "@/ui/ThemedText";
-import { CONTEST_END, formatLeaderboardCountdown } from "./rules";
+import { CONTEST_END, formatLeaderboardCountdown, hasContestEnded } from "./rules";
 
 export const MetricText = ({ value }: { value: string | number }) => (
   <ThemedText
@@ -14,13 +14,16 @@ export const MetricText = ({ value }: { value: string | number }) => (
   </ThemedText>
 );
 
-/** It keeps its own clock, so that a tick redraws nothing else. */
-export function CountdownText() {
+/** It keeps its own clock, so that a tick redraws nothing else before the contest has ended. */
+export function CountdownText({ onEnd }: { onEnd: () => void }) {
   const [now, setNow] = useState(Date.now);
   useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), 1000);
+    const timer = setInterval(() => {
+      setNow(Date.now());
+      if (hasContestEnded()) onEnd();
+    }, 1000);
     return () => clearInterval(timer);
-  }, []);
+  }, [onEnd]);
 
   const left = formatLeaderboardCountdown(now, Date.parse(CONTEST_END));
   const all = Object.entries({

@@ -1,4 +1,4 @@
-import { type ReactNode } from "react";
+import { useState, type ReactNode } from "react";
 import { useWindowDimensions, View } from "react-native";
 import { copyToClipboard } from "@/core/clipboard";
 import { useTranslation } from "@/i18n/i18n";
@@ -14,6 +14,7 @@ import { CountdownText, MetricText } from "./CountdownText";
 import { log } from "./log";
 import {
   getReferralLeaderboardHeroLayout,
+  hasContestEnded,
   MINIMUM_ACTIVATIONS,
   PRIZE_POOL_TEXT,
   REFERRAL_LEADERBOARD_LAYOUT,
@@ -28,12 +29,12 @@ interface JoinProps {
 }
 
 interface HeroCardProps extends JoinProps {
-  isEnded: boolean;
   onBack: () => void;
 }
 
-export function HeroCard({ isEnded, onBack, ...join }: HeroCardProps) {
+export function HeroCard({ onBack, ...join }: HeroCardProps) {
   const { t } = useTranslation();
+  const [isEnded, setEnded] = useState(() => hasContestEnded());
   const layout = getReferralLeaderboardHeroLayout({ screenWidth: useWindowDimensions().width });
   const { verticalScale } = layout;
   return (
@@ -67,7 +68,11 @@ export function HeroCard({ isEnded, onBack, ...join }: HeroCardProps) {
             <ChevronLeft className="size-5 text-white" />
           </Pressable>
         </View>
-        {isEnded ? <EndedContent pictureSize={75 * verticalScale} /> : <LiveContent {...join} />}
+        {isEnded ? (
+          <EndedContent pictureSize={75 * verticalScale} />
+        ) : (
+          <LiveContent {...join} onEnd={() => setEnded(true)} />
+        )}
       </View>
     </View>
   );
@@ -92,7 +97,12 @@ function EndedContent({ pictureSize }: { pictureSize: number }) {
   );
 }
 
-function LiveContent({ onStartNow, startDisabled, inviteLink }: JoinProps) {
+function LiveContent({
+  onStartNow,
+  startDisabled,
+  inviteLink,
+  onEnd,
+}: JoinProps & { onEnd: () => void }) {
   const { t } = useTranslation("referralLeaderboard");
   const showInfo = useShowReferralLeaderboardInfo();
   return (
@@ -118,7 +128,7 @@ function LiveContent({ onStartNow, startDisabled, inviteLink }: JoinProps) {
       <View className="flex-row">
         <View className="flex-1 items-center gap-1">
           <Note>{t("revealsIn")}</Note>
-          <CountdownText />
+          <CountdownText onEnd={onEnd} />
         </View>
         <View className="flex-1 items-center gap-1 border-l border-neutral-700">
           <Note>{t("minActivations")}</Note>

@@ -10,7 +10,7 @@ import { HeroCard } from "./HeroCard";
 import { LeaderboardCard } from "./LeaderboardCard";
 import { useMyReferralLeaderboard } from "./queries";
 import { CurrentUserBar } from "./rows";
-import { hasContestEnded, REFERRAL_LEADERBOARD_LAYOUT, TOP_PAGE } from "./rules";
+import { REFERRAL_LEADERBOARD_LAYOUT, TOP_PAGE } from "./rules";
 import { useContestInvite } from "./useContestInvite";
 
 const padding = REFERRAL_LEADERBOARD_LAYOUT.cardEdgeInset;
@@ -36,7 +36,6 @@ export function ReferralLeaderboardScreen() {
         <View className="gap-2" style={{ padding }}>
           <CreatorHubCard />
           <HeroCard
-            isEnded={hasContestEnded()}
             onBack={goBack}
             inviteLink={invite.inviteLink}
             startDisabled={!invite.canJoin}
