@@ -94,7 +94,7 @@ export function CardTopUpScreen() {
             className="rounded-2xl border-transparent bg-warning-100"
           >
             <AlertDescription className="text-warning-700">
-              {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
+              {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "--" })}
             </AlertDescription>
           </Alert>
         )
