@@ -215,6 +215,8 @@ test.each([["1"], ["20"]])(
   async (dollars) => {
     jest.restoreAllMocks();
     renderApp(routes, { url: "/account/swap/buy?token=TSLAX&chainId=solana" });
+    await screen.findByText("0 TSLA");
+    expect(screen.queryByText("Insufficient Funds")).toBeNull();
     fireEvent.changeText(field(), dollars);
     await waitFor(() => expect(button("Buy Tesla")).toBeEnabled());
     const promised = Number(

@@ -3,7 +3,9 @@ import { View } from "react-native";
 import { ONRAMPER_FAQ_URL } from "@/core/constants";
 import { dismissIntentAtom } from "@/features/accounts/onramperPersist";
 import { useTranslation } from "@/i18n/i18n";
+import { EmptyState } from "@/ui/EmptyState";
 import { goBack } from "@/ui/goBack";
+import { Loaded } from "@/ui/Loaded";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
@@ -19,12 +21,13 @@ import { OnramperDetailContent } from "./OnramperDetailContent";
 export function OnramperDetailScreen() {
   const { t } = useTranslation();
   const { intentId = "" } = useRouteParams<{ intentId?: string }>();
-  const { data, isLoading, isFetched, refetch } = useOnramperTransactionStatus(intentId, {
+  const query = useOnramperTransactionStatus(intentId, {
     refetchInterval: ({ state }) =>
       !isTerminalStatus(state.data?.onramperResponse.status) && INTENT_POLL_MS,
   });
-  const status = data?.onramperResponse.status ?? "new";
-  const isSale = data?.onramperResponse.transactionType === "sell";
+  const trade = query.data?.onramperResponse;
+  const status = trade?.status ?? "new";
+  const isSale = trade?.transactionType === "sell";
   useFreshBalances(status === "completed" ? intentId : undefined);
 
   const dismissIntent = useSetAtom(dismissIntentAtom);
@@ -55,7 +58,7 @@ export function OnramperDetailScreen() {
           </ThemedText>
         </NavigationHeader>
       }
-      onRefresh={intentId ? refetch : undefined}
+      onRefresh={intentId ? query.refetch : undefined}
       bottomAction={
         isUnsuccessful(status) ? (
           <ActionButtons primary={contactSupport} secondary={close} />
@@ -64,12 +67,17 @@ export function OnramperDetailScreen() {
         )
       }
     >
-      {data && <OnramperDetailContent transactionStatus={data} />}
-      {isLoading && !isFetched && (
-        <View className="flex-1 items-center justify-center">
-          <Spinner size={36} />
-        </View>
-      )}
+      <Loaded
+        read={query}
+        loading={
+          <View className="flex-1 items-center justify-center">
+            <Spinner size={36} />
+          </View>
+        }
+        none={<EmptyState title={t("onramper.detail.messageProcessing")} />}
+      >
+        {(transaction) => <OnramperDetailContent transactionStatus={transaction} />}
+      </Loaded>
     </SafeArea>
   );
 }

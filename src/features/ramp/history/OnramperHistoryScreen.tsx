@@ -33,13 +33,6 @@ export function OnramperHistoryScreen() {
   const intents = query.data ?? [];
   useMarkAsSeen(intents.length);
 
-  const empty = (
-    <EmptyState
-      illustration={<EmptyWalletIllustration />}
-      title={t("onramper.history.emptyTitle")}
-      message={t("onramper.history.emptyDescription")}
-    />
-  );
   return (
     <SafeArea
       scrollable={false}
@@ -64,8 +57,13 @@ export function OnramperHistoryScreen() {
         keyExtractor={({ dateKey }) => dateKey}
         renderItem={(group) => <DateGroup {...group} />}
         gap={16}
-        empty={empty}
-        error={empty}
+        empty={
+          <EmptyState
+            illustration={<EmptyWalletIllustration />}
+            title={t("onramper.history.emptyTitle")}
+            message={t("onramper.history.emptyDescription")}
+          />
+        }
         footer={<View className="h-6" />}
       />
     </SafeArea>

@@ -39,13 +39,12 @@ export const useOnramperIntent = (
 
 export const useOnramperTransactionStatus = (
   id: string,
-  { enabled = true, ...options }: Options<OnramperTransactionStatus> = {},
+  { enabled = true, ...options }: Options<OnramperTransactionStatus | null> = {},
 ) =>
-  useQuery<OnramperTransactionStatus>({
+  useQuery<OnramperTransactionStatus | null>({
     queryKey: onramperKeys.transactionStatus(id),
     queryFn: () => onramperService.getTransactionStatus(id),
     enabled: enabled && id !== "",
-    retry: false,
     ...options,
   });
 

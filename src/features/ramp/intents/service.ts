@@ -1,7 +1,7 @@
 import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
 import { decimal } from "@/core/api/schemas";
-import { unwrapData, unwrapOptional } from "@/core/api/unwrap";
+import { unwrapData, unwrapOptional, unwrapOrNull } from "@/core/api/unwrap";
 import {
   normalizeIntentWebhooks,
   type OfframpDetails,
@@ -78,10 +78,11 @@ export const onramperService = {
       intent,
     ),
 
+  /** Null while the provider has reported nothing of the order. */
   getTransactionStatus: async (id: string) =>
-    unwrapData(
+    unwrapOrNull(
       await fetchClient.GET("/v1/onramper/intents/{id}/transaction-status", withId(id)),
-      { missing: "Transaction status not found" },
+      "Failed to load the transaction's status",
       z.object({ onramperResponse: report }),
     ),
 

@@ -61,7 +61,7 @@ export function BuyTokenScreen() {
   useAutoOpenTransferPlanSheet({ selectedTokenId: "usdc" });
   const max = useMaxAmount({ balance: usdc.getMaxSpendableUsdc(chainId), decimals: 2 });
   const bridge = usdc.calculateBridgeInfo({ chainId, isUsdc: true, amount: dollars });
-  const isEatenByCost = networkCost > 0n && parseAmount(dollars, USDC_DECIMALS) <= networkCost;
+  const isEatenByCost = hasAmount && parseAmount(dollars, USDC_DECIMALS) <= networkCost;
   const isInsufficient = isEatenByCost || bridge.insufficientTotal;
   const needsMove = bridge.needsBridge && !isInsufficient;
 
@@ -74,12 +74,15 @@ export function BuyTokenScreen() {
   }
 
   function estimateTokens() {
-    if (network.feeConfigError) return "--";
     if (engine.quote) return formatTokenAmount(arrivingOf(engine.quote, networkCost), decimals);
     const rest = minus(dollars || 0, costInDollars);
-    return isPositive(rest) && reference.data ? round(times(rest, tokensPerDollar), 8) : "0";
+    return isPositive(rest) ? round(times(rest, tokensPerDollar), 8) : "0";
   }
-  const estimate = input.isReversed ? dollarText : `${estimateTokens()} ${token.displaySymbol}`;
+  function estimate() {
+    const isPriced = reference.data !== undefined && !network.feeConfigError;
+    if (isPositive(input.text) && !isPriced) return "--";
+    return input.isReversed ? dollarText : `${estimateTokens()} ${token.displaySymbol}`;
+  }
 
   const move = () =>
     usdc.startBridge(bridge, {
@@ -93,7 +96,7 @@ export function BuyTokenScreen() {
       token={token}
       input={input}
       engine={engine}
-      estimate={reference.isLoading || network.isLoadingFeePayment ? undefined : estimate}
+      estimate={reference.isLoading || network.isLoadingFeePayment ? undefined : estimate()}
       problem={findProblem()}
       balance={{
         label: t("swap.usdBalance"),

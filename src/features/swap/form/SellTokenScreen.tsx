@@ -1,5 +1,5 @@
 import { useMaxAmount } from "@/features/transfers/bridge/useMaxAmount";
-import { formatCurrency, formatTokenAmount } from "@/i18n/format";
+import { formatCurrency, formatTokenAmount, isPositive } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { useChainAssets } from "@/wallet/balances/chainAssets";
 import { usePortfolio } from "@/wallet/balances/portfolio";
@@ -59,11 +59,13 @@ export function SellTokenScreen() {
     engine.isLoadingQuote ||
     engine.isLoadingFeePayment ||
     (input.isReversed && reference.isLoading);
-  function estimateDollars() {
-    if (engine.feeConfigError) return "--";
-    return formatUsdc(engine.quote ? arrivingOf(engine.quote, engine.feePayment?.amount) : 0n);
+  function estimate() {
+    const { quote, feePayment, feeConfigError } = engine;
+    const isPriced = input.isReversed ? reference.data !== undefined : quote && !feeConfigError;
+    if (isPositive(input.text) && !isPriced) return "--";
+    if (input.isReversed) return `${tokens || "0"} ${displaySymbol}`;
+    return formatUsdc(quote ? arrivingOf(quote, feePayment?.amount) : 0n);
   }
-  const estimate = input.isReversed ? `${tokens || "0"} ${displaySymbol}` : estimateDollars();
 
   return (
     <TradeForm
@@ -71,7 +73,7 @@ export function SellTokenScreen() {
       token={token}
       input={input}
       engine={engine}
-      estimate={isEstimating ? undefined : estimate}
+      estimate={isEstimating ? undefined : estimate()}
       problem={findProblem()}
       balance={{
         label: `${name} ${t("swap.balance")}`,
