@@ -5,3 +5,4 @@ export const getItem = (key: string): Promise<string | null> => AsyncStorage.get
 export const setItem = (key: string, value: string): Promise<void> =>
   AsyncStorage.setItem(key, value);
 export const removeItem = (key: string): Promise<void> => AsyncStorage.removeItem(key);
+export const getKeys = (): Promise<readonly string[]> => AsyncStorage.getAllKeys();

@@ -7,6 +7,8 @@ import { addressOn } from "../../../../sandbox/services/vaults";
 import { afterRestart, useFaultyNetwork } from "@/core/testing/faultSweep";
 import type * as PayModule from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
+import { AsyncStorageKey } from "@/core/storageKeys";
+import { getItem, removeItem, setItem } from "@/device/keyValueStore";
 import type * as FollowerModule from "@/wallet/payments/follower";
 import { signedInUser } from "@/wallet/payments/journal";
 import type * as ServiceModule from "../creators/service";
@@ -120,6 +122,26 @@ describe.each(["eth_getUserOperationReceipt #1", "POST complete #1"])(
     });
   },
 );
+
+test("a payout that the previous version of the app left open is reported and not paid again", async () => {
+  const creator = await newCreator();
+  const first = await startApp();
+  network.plan({ request: "POST complete #1", fault: "dropped" });
+  await network.run(first.payCreator(creator.id));
+  const [{ transfer, ...payout }] = JSON.parse((await getItem(AsyncStorageKey.OpenPayouts))!);
+  const { token: _token, ...earlier } = transfer;
+  await setItem(
+    `@zorvi/open_payout:${creator.id}`,
+    JSON.stringify({ ...payout, transfer: earlier }),
+  );
+  await removeItem(AsyncStorageKey.OpenPayouts);
+
+  const stop = (await startApp()).follow();
+  await network.wait(10_000);
+  stop();
+  expect(creator.unpaid()).toBe(0);
+  expect(await creator.received()).toBe(12_340_000n);
+});
 
 test.each([
   ["is sent again", "mei", 0, { received: 12_340_000n, unpaid: 0 }],

@@ -1,7 +1,7 @@
 import { isPositive } from "@/i18n/format";
 import type { AmbassadorRewardLedger } from "../creators/model";
 import { readLedger } from "./ledgers";
-import { findOpenPayout, removePayout, transferOutcome } from "./openPayouts";
+import { findOpenPayout, inTurn, removePayout, transferOutcome } from "./openPayouts";
 import { reportPayout, type ConfirmPayout } from "./reportPayouts";
 
 /** What the confirmation shows for one creator, and what is then paid. */
@@ -19,7 +19,7 @@ export interface PayoutLine {
  * their amounts. Creators who are owed nothing are left out.
  */
 export async function reviewPayouts(ledgers: AmbassadorRewardLedger[], confirm: ConfirmPayout) {
-  const lines = await Promise.all(ledgers.map((ledger) => review(ledger, confirm)));
+  const lines = await inTurn(() => Promise.all(ledgers.map((ledger) => review(ledger, confirm))));
   return lines.filter(({ cents }) => isPositive(cents));
 }
 

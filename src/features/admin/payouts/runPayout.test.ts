@@ -5,15 +5,17 @@ import profiles from "../../../../sandbox/services/ambassador/profiles";
 import { rewardTypes } from "../../../../sandbox/services/ambassador/records";
 import base from "../../../../sandbox/services/base";
 import { addressOn } from "../../../../sandbox/services/vaults";
+import { sleep } from "@/core/async";
 import { payAs } from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
+import { signedInUser } from "@/wallet/payments/journal";
 import type { Pay } from "@/wallet/payments/pay";
 import type { AmbassadorRewardLedger } from "../creators/model";
 import { confirmRewardPayout, createRewardPayout, listRewardLedgers } from "../creators/service";
 import { readLedger } from "./ledgers";
 import { findOpenPayout, removePayout, savePayout } from "./openPayouts";
-import { reportPayout, type ConfirmPayout } from "./reportPayouts";
+import { reportLandedPayouts, reportPayout, type ConfirmPayout } from "./reportPayouts";
 import { reviewPayouts } from "./reviewPayouts";
 import { runPayout, type PayoutRun } from "./runPayout";
 
@@ -165,6 +167,28 @@ describe("a transfer whose receipt comes too late", () => {
   });
 });
 
+test("a payout that lands and is reported while a run goes on isn't paid again", async () => {
+  const [other, creator] = [newCreator(), newCreator()];
+  sandbox.fault({ ...completion, status: 500 });
+  await run([await creator.ledger()]);
+  const lines = await Promise.all(
+    [other, creator].map(async ({ id, ledger }) => {
+      const payoutId = (await findOpenPayout(id))?.payoutId;
+      return { ledger: await ledger(), cents: "1234", payoutId, needsFunds: true };
+    }),
+  );
+  let stop = () => {};
+  const slowPay: Pay = async (payment) => {
+    stop = reportLandedPayouts(signedInUser(), confirmPayout);
+    await sleep(300);
+    return pay(payment);
+  };
+  expect(await run([], { lines, pay: slowPay })).toEqual({ status: "done" });
+  stop();
+  expect(await creator.state()).toEqual(paidOnce);
+  expect(await other.state()).toEqual(paidOnce);
+});
+
 test("without a wallet the record is made and used once there is one", async () => {
   const creator = newCreator();
   const ledger = await creator.ledger();
@@ -195,7 +219,7 @@ test("a malformed wallet address stops only that creator's payout", async () => 
   expect(await sound.state()).toEqual(paidOnce);
 });
 
-test("an old record is dropped when a colleague has paid from another device", async () => {
+test("an unpaid record isn't used once a colleague has paid, however often it is tried", async () => {
   const creator = newCreator();
   const ledger = await creator.ledger();
   await run([{ ...ledger, wallets: [] }]);
@@ -204,10 +228,14 @@ test("an old record is dropped when a colleague has paid from another device", a
   await removePayout(leftOpen);
   await run([ledger]);
   await savePayout(leftOpen);
+  creator.earn(100);
 
-  expect(await run([], { lines })).toMatchObject({ status: "error", step: "creating" });
-  expect(await creator.state()).toEqual({ ...paidOnce, records: 2 });
-  expect(await findOpenPayout(creator.id)).toBeUndefined();
+  const first = await run([], { lines });
+  expect(first).toMatchObject({ status: "error", step: "creating", remaining: lines });
+  expect(await run([], { lines })).toEqual(first);
+  expect(await creator.state()).toEqual({ ...paidOnce, records: 2, unpaid: 100 });
+  expect(await run([ledger])).toEqual({ status: "done" });
+  expect(await creator.state()).toEqual({ received: 13_340_000n, records: 3, unpaid: 0 });
 });
 
 test("a rejected transfer is made by the next run", async () => {

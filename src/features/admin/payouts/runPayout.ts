@@ -12,8 +12,8 @@ import type { AmbassadorRewardPayout, PayoutRequest } from "../creators/model";
 import { readLedger } from "./ledgers";
 import {
   findOpenPayout,
+  inTurn,
   PAYOUT_FLOW,
-  removePayout,
   savePayout,
   transferOutcome,
   type OpenPayout,
@@ -55,18 +55,24 @@ export type PayoutResult =
  * an earlier run left open, so it is safe to repeat. Never rejects.
  */
 export async function runPayout(run: PayoutRun): Promise<PayoutResult> {
-  const { lines, token, mode = PAYOUT_MODE } = run;
+  const { lines, token } = run;
+  const refuse = (error: string) =>
+    ({ status: "error", step: "creating", error, remaining: lines }) as const;
+
+  if (!token || !getBackendChainName(getPayoutChainId()))
+    return refuse("USDC token not resolved. Please try again.");
+  if (store.get(isPayingAtom)) return refuse("Another payout is still running.");
+  store.set(isPayingAtom, true);
+  run.onStep("creating");
+  return inTurn(() => payLines(run, token)).finally(() => store.set(isPayingAtom, false));
+}
+
+async function payLines(run: PayoutRun, token: PayoutTransfer["token"]): Promise<PayoutResult> {
+  const { lines, mode = PAYOUT_MODE } = run;
   let remaining = lines;
   let step: PayoutStep = "creating";
   const enter = (next: PayoutStep) => run.onStep((step = next));
-  const failure = (error: unknown) => ({ status: "error", step, error, remaining }) as const;
-
-  if (!token || !getBackendChainName(getPayoutChainId()))
-    return failure("USDC token not resolved. Please try again.");
-  if (store.get(isPayingAtom)) return failure("Another payout is still running.");
-  store.set(isPayingAtom, true);
   try {
-    enter("creating");
     const entries: Entry[] = [];
     for (const line of lines) {
       const payout = await openPayout(line, run);
@@ -95,9 +101,7 @@ export async function runPayout(run: PayoutRun): Promise<PayoutResult> {
     return { status: "done" };
   } catch (error) {
     logger.warn(`Payout failed while ${step}`, error);
-    return failure(error);
-  } finally {
-    store.set(isPayingAtom, false);
+    return { status: "error", step, error, remaining };
   }
 }
 
@@ -122,7 +126,6 @@ async function openPayout({ ledger, cents, payoutId }: PayoutLine, { createPayou
 
   // The backend checked the amount when it made the record. Since then a colleague may have paid.
   if (lt((await readLedger(creatorId)).totalUnpaidUsdCents, open.cents)) {
-    if (!outcome) await removePayout(open);
     throw new Error(`Creator ${creatorId} is no longer owed ${formatCardBalance(open.cents)}`);
   }
   return outcome ? open : { ...open, transfer: undefined };
