@@ -1,20 +1,15 @@
 import { Redirect } from "expo-router";
 import { View } from "react-native";
-import { logger } from "@/core/logger";
 import { useUpdateWishList, useWishListStatus } from "@/features/card/waitlist/queries";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation } from "@/i18n/i18n";
 import { Message } from "@/shell/Message";
-import { toast } from "@/ui/toast/toast";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { GiftCardIllustration } from "../flow/illustrations";
 import { StepPage } from "../flow/StepPage";
 
-const log = logger.child({ screen: "JoinWaitlistScreen" });
-
 export function JoinWaitlistScreen() {
   const { t } = useTranslation("cardApplication.joinWaitlist");
-  const { t: notice } = useTranslation("cardWaitlist.toast");
   const { t: controls } = useTranslation("controls");
   const { country, nationality } = useRouteParams<{ country: string; nationality: string }>();
   const { data: status, isError } = useWishListStatus();
@@ -22,18 +17,6 @@ export function JoinWaitlistScreen() {
   const hasJoined = !!status?.hasFilledWishList;
 
   if (!country || !nationality) return <Redirect href="/card-application/check-eligibility" />;
-
-  const handleJoinWaitlist = () =>
-    mutate(
-      { country, nationality },
-      {
-        onSuccess: () => toast.success(notice("joinSuccessTitle"), notice("joinSuccessSubtitle")),
-        onError(error) {
-          log.error("Failed to join waitlist", error);
-          toast.error(notice("joinErrorTitle"), notice("joinErrorSubtitle"));
-        },
-      },
-    );
 
   return (
     <StepPage
@@ -43,7 +26,7 @@ export function JoinWaitlistScreen() {
           label={t(hasJoined ? "joined" : "joinButton")}
           disabled={!status || hasJoined}
           loading={isPending}
-          onPress={handleJoinWaitlist}
+          onPress={() => mutate({ country, nationality })}
         />
       }
     >

@@ -1,18 +1,14 @@
 import { useAtomValue } from "jotai";
 import { View } from "react-native";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { logger } from "@/core/logger";
 import { userCredentialAtom } from "@/core/session/session";
 import { useTranslation } from "@/i18n/i18n";
 import { ThemedText } from "@/ui/ThemedText";
-import { toast } from "@/ui/toast/toast";
 import { useAdvance } from "@/ui/useAdvance";
 import { MainButton } from "../widgets/MainButton";
 import { ScrollableHeader } from "../widgets/ScrollableHeader";
 import { useCountriesAndNationalities, useUpdateWishList } from "./queries";
 import { ResidenceFields, useResidence } from "./ResidenceFields";
-
-const log = logger.child({ screen: "CardWaitlistScreen" });
 
 export function CardWaitlistScreen() {
   const { t } = useTranslation("cardWaitlist");
@@ -33,12 +29,7 @@ export function CardWaitlistScreen() {
           ...entry,
           user_id: userId,
         });
-        toast.success(t("toast.joinSuccessTitle"), t("toast.joinSuccessSubtitle"));
         advance("/(app)/(tabs)/spend");
-      },
-      onError(error) {
-        log.error("Failed to join waitlist", error);
-        toast.error(t("toast.joinErrorTitle"), t("toast.joinErrorSubtitle"));
       },
     });
   }

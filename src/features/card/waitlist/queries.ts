@@ -1,5 +1,10 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { logger } from "@/core/logger";
+import { useTranslation } from "@/i18n/i18n";
+import { toast } from "@/ui/toast/toast";
 import { getCountriesAndNationalities, getWishListStatus, updateWishList } from "./service";
+
+const log = logger.child({ hook: "useUpdateWishList" });
 
 export const spendKeys = {
   all: ["spend"] as const,
@@ -27,12 +32,21 @@ export const useCountriesAndNationalities = () =>
     staleTime: 3_600_000,
   });
 
+/** Joins the waitlist, and tells how that ended even to a user who has left the screen. */
 export function useUpdateWishList() {
+  const { t } = useTranslation("cardWaitlist.toast");
   const client = useQueryClient();
   return useMutation({
     mutationFn: updateWishList,
     // A user has one entry, which a repeated request only overwrites.
     retry: 2,
-    onSuccess: () => void client.invalidateQueries({ queryKey: spendKeys.wishListStatus() }),
+    onSuccess() {
+      toast.success(t("joinSuccessTitle"), t("joinSuccessSubtitle"));
+      void client.invalidateQueries({ queryKey: spendKeys.wishListStatus() });
+    },
+    onError(error) {
+      log.error("Failed to join waitlist", error);
+      toast.error(t("joinErrorTitle"), t("joinErrorSubtitle"));
+    },
   });
 }
