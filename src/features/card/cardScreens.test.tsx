@@ -5,6 +5,7 @@ import { parseISO } from "date-fns/parseISO";
 import { router } from "expo-router";
 import { Button, Text } from "react-native";
 import { day } from "../../../sandbox/clock";
+import { sampleFields } from "../../../sandbox/services/card/applicationRules";
 import applications from "../../../sandbox/services/card/applications";
 import cards from "../../../sandbox/services/card/cards";
 import ledger from "../../../sandbox/services/card/ledger";
@@ -29,6 +30,7 @@ import type { IssuedCard } from "./data/model";
 import { useUpdateCard } from "./data/mutations";
 import { cardOperationKeys } from "./data/queries";
 import { useSecureCardOperations } from "./secure/hooks";
+import { BillingAddressPage } from "./settings/BillingAddressPage";
 import { CardSettingScreen } from "./settings/CardSettingScreen";
 import { SetPin, SetPinSuccessScreen } from "./settings/SetPinScreens";
 import { SpendScreen } from "./spend/SpendScreen";
@@ -76,6 +78,7 @@ async function open(username: string, url = "/spend") {
           <CardSettingScreen />
         </ActionSheetProvider>
       ),
+      "card/settings/billing-address": BillingAddressPage,
       "card/settings/set-pin": SetPin,
       "card/settings/set-pin-success": SetPinSuccessScreen,
       "card-activation/agreements": CardAgreements,
@@ -233,6 +236,16 @@ test.each([
   expect(queryClient.getQueryData(cardOperationKeys.card())).toBeUndefined();
 });
 
+test("a country typed over the chosen one brings its own code", async () => {
+  const chosen = { ...sampleFields.address, country: "Germany", countryCode: "DE" };
+  const selected = encodeURIComponent(JSON.stringify(chosen));
+  await open("ann", `/card/settings/billing-address?selectedAddress=${selected}`);
+  fireEvent.changeText(await screen.findByDisplayValue("Germany"), "USA");
+  await press("Submit");
+  await screen.findByText("Address updated successfully");
+  expect(sent("PATCH", "/card")[0]!.body).toMatchObject({ billing: { countryCode: "US" } });
+});
+
 test("a freeze that fails is rolled back", async () => {
   await open("ann", "/card/settings");
   await screen.findByText("Daily limit $500.00");
@@ -256,6 +269,8 @@ test("a replacement whose reply is lost is sent once, and the old number is neve
   await replaceCard();
   await press("Got it");
   expect(sent("POST", "/card/replace")).toHaveLength(1);
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  expect(sent("GET", "/card/secrets")).toHaveLength(1);
 
   sandbox.fault({ path: `${V}/card/secrets`, status: 503 });
   await press("Show details");
@@ -322,6 +337,19 @@ test("an activation whose reply is lost is sent once and succeeds", async () => 
   expect(sent("POST", "/card/activate").map(({ body }) => body)).toEqual([{ limitValue: 50000 }]);
   act(() => router.dismissAll());
   await screen.findByText("$0");
+});
+
+test("who leaves before the activation is answered is told of it", async () => {
+  const { person } = await signIn(sandbox, "sam");
+  sandbox.world.use(applications).decide(person, "approved");
+  await open("sam");
+  await press("Activate card");
+  (await screen.findAllByRole("checkbox")).forEach((box) => fireEvent.press(box));
+  sandbox.fault({ path: `${V}/card/activate`, delay: 300 });
+  await press("Continue");
+  act(() => router.back());
+  await screen.findByText("Congratulations! Your Zorvi card is now active.");
+  expect(app.getPathname()).toBe("/spend");
 });
 
 test("yesterday's statement opens by its id, survives a failed download, and goes when closed", async () => {

@@ -1,6 +1,6 @@
 import { execFileSync } from "node:child_process";
 import { parsePlace } from "./address/parsePlace";
-import { formOf, homeAddressOf, withSearchResult } from "./address/rules";
+import { formOf, withSearchResult } from "./address/rules";
 import { countries, getCountryByCode, getCountryPhoneCode } from "./countries";
 import * as identity from "./identity/rules";
 import occupations from "./occupation/occupations.json";
@@ -71,16 +71,6 @@ describe("the home address", () => {
     country: "Australia",
     countryCode: "AU",
   };
-
-  test.each([
-    [" germany ", "DE"],
-    ["United States", "US"],
-    ["USA", "US"],
-    ["Deutschland", "DE"],
-    ["Neverland", "AU"],
-  ])("with the country typed as '%s' has the code %s", (country, countryCode) => {
-    expect(homeAddressOf({ ...berlin, country }).countryCode).toBe(countryCode);
-  });
 
   test("is replaced as a whole by a search result, unless that can't be read", () => {
     const form = { ...berlin, country: "Germany", countryCode: "DE" };

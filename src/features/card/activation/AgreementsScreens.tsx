@@ -49,22 +49,21 @@ const agreementsFor = (isUS: boolean): Record<string, Sentence> => ({
 
 function Agreements({ isUS }: { isUS: boolean }) {
   const { t } = useTranslation();
-  const { mutate, isPending } = useActivateCard();
+  const { mutateAsync, isPending } = useActivateCard();
   const advance = useAdvance();
   const [accepted, setAccepted] = useState<Record<string, boolean>>({});
   const agreements = Object.entries(agreementsFor(isUS));
 
-  function activate() {
+  async function activate() {
     log.info(isUS ? "Agreements accepted (US):" : "Agreements accepted:", accepted);
-    mutate(
-      { limitValue: FIRST_LIMIT_CENTS },
-      {
-        onSuccess() {
-          const isShown = advance("/card-activation/activation-success");
-          if (!isShown) toast.success(t("cardActivation.activationSuccess.congratulations"));
-        },
-      },
-    );
+    try {
+      // The callbacks of `mutate` would stay silent for a user who has left the screen.
+      await mutateAsync({ limitValue: FIRST_LIMIT_CENTS });
+    } catch {
+      return; // The activation has told the user.
+    }
+    const isShown = advance("/card-activation/activation-success");
+    if (!isShown) toast.success(t("cardActivation.activationSuccess.congratulations"));
   }
 
   return (

@@ -7,7 +7,12 @@ import applications from "../../../../sandbox/services/card/applications";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { agreementsRouteOf, noticeOf, resumeRouteOf } from "../spend/noticeRules";
-import { emptyAddress, parseBillingAddress, withSelectedAddress } from "./billingAddress";
+import {
+  addressOf,
+  emptyAddress,
+  parseBillingAddress,
+  withSelectedAddress,
+} from "./billingAddress";
 import type { CardApplication } from "./model";
 import { getCompletionLink, getProgress } from "./progress";
 import { cardApplicationService as service } from "./service";
@@ -81,6 +86,21 @@ describe("an address", () => {
     [{ countryCode: "AUS" }, "Please pick your country from the address suggestions"],
   ])("with %j is refused", (change, message) => {
     expect(() => parseBillingAddress({ ...address, ...change })).toThrow(message);
+  });
+
+  test.each([
+    [" germany ", "DE"],
+    ["United States", "US"],
+    ["USA", "US"],
+    ["Deutschland", "DE"],
+    ["Neverland", "AU"],
+  ])("with the country typed as '%s' has the code %s", (country, countryCode) => {
+    expect(addressOf({ ...emptyAddress, ...address, country }).countryCode).toBe(countryCode);
+  });
+
+  test("needs a place from the search, though the country's name is known", () => {
+    const typed = { ...emptyAddress, ...address, countryCode: "" };
+    expect(() => addressOf(typed)).toThrow("Please pick your country from the address suggestions");
   });
 
   test("keeps what a search result doesn't name, and everything when it can't be read", () => {

@@ -1,3 +1,4 @@
+import { getCountryCode } from "countries-list";
 import { logger } from "@/core/logger";
 import { i18n } from "@/i18n/i18n";
 
@@ -67,6 +68,16 @@ export function parseBillingAddress(typed: BillingAddress): BillingAddress {
   const { line2, countryCode, ...address } = trimmed;
   return { ...address, ...(line2 && { line2 }), countryCode: countryCode.toUpperCase() };
 }
+
+/**
+ * What a form sends, or the same error. The country's code is never shown, so it follows the name
+ * that was typed over the chosen one, as long as that is known.
+ */
+export const addressOf = (form: AddressForm) =>
+  parseBillingAddress({
+    ...form,
+    countryCode: form.countryCode && (getCountryCode(form.country) || form.countryCode),
+  });
 
 /** Takes over the JSON that the address search returns. Fields that it doesn't name stay as typed. */
 export function withSelectedAddress(form: AddressForm, selectedAddress: string): AddressForm {

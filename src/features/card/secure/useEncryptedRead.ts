@@ -40,7 +40,8 @@ export function useEncryptedRead<Field extends string>(
 ) {
   const client = useQueryClient();
   const { session, hasSession, generateSession, clearSession } = useSecureSession();
-  const query = useQuery({ ...queryOf(read, session?.sessionId ?? ""), enabled: hasSession });
+  // Only `fetch` may read: enabled, it would also do so once a replacement has emptied the cache.
+  const query = useQuery({ ...queryOf(read, session?.sessionId ?? ""), enabled: false });
   const [values, setValues] = useState<Partial<Record<Field, string>>>({});
   const [isDecrypting, setDecrypting] = useState(false);
 

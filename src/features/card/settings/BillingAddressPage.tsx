@@ -5,11 +5,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { toast } from "@/ui/toast/toast";
 import { useRouteParams } from "@/ui/useRouteParams";
-import {
-  emptyAddress,
-  parseBillingAddress,
-  withSelectedAddress,
-} from "../application/billingAddress";
+import { addressOf, emptyAddress, withSelectedAddress } from "../application/billingAddress";
 import { useUpdateCard } from "../data/mutations";
 import { AddressFields } from "../widgets/AddressFields";
 import { CardPage } from "../widgets/CardPage";
@@ -31,7 +27,7 @@ export function BillingAddressPage() {
   async function submit() {
     let billing;
     try {
-      billing = parseBillingAddress(form);
+      billing = addressOf(form);
     } catch (error) {
       return toast.error(errorMessage(error, t("common.error")));
     }

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
+import { addressOf } from "@/features/card/application/billingAddress";
 import {
   useCardApplicationState,
   useUpdateCardApplication,
@@ -13,7 +14,7 @@ import { toast } from "@/ui/toast/toast";
 import { useAdvance } from "@/ui/useAdvance";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { StepPage } from "../../flow/StepPage";
-import { formOf, homeAddressOf, withSearchResult } from "./rules";
+import { formOf, withSearchResult } from "./rules";
 
 const log = logger.child({ screen: "AddressInfoPage" });
 
@@ -41,7 +42,7 @@ export function AddressInfoPage() {
   async function handleContinue() {
     let address;
     try {
-      address = homeAddressOf(form);
+      address = addressOf(form);
     } catch (error) {
       return toast.error(errorMessage(error, t("common.error")));
     }

@@ -1,7 +1,5 @@
-import { getCountryCode } from "countries-list";
 import {
   emptyAddress,
-  parseBillingAddress,
   withSelectedAddress,
   type AddressForm,
   type BillingAddress,
@@ -21,13 +19,3 @@ export function withSearchResult(form: AddressForm, selectedAddress: string) {
   const selected = withSelectedAddress(emptyAddress, selectedAddress);
   return selected === emptyAddress ? form : formOf(selected);
 }
-
-/**
- * The address to save, or an error whose message is for the user. The country's code is never shown,
- * so it follows the name whenever that is a known one.
- */
-export const homeAddressOf = (form: AddressForm) =>
-  parseBillingAddress({
-    ...form,
-    countryCode: getCountryCode(form.country) || form.countryCode,
-  });
