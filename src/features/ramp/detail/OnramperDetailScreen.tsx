@@ -5,6 +5,7 @@ import { dismissIntentAtom } from "@/features/accounts/onramperPersist";
 import { useTranslation } from "@/i18n/i18n";
 import { EmptyState } from "@/ui/EmptyState";
 import { goBack } from "@/ui/goBack";
+import { History } from "@/ui/icons/history";
 import { Loaded } from "@/ui/Loaded";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
@@ -74,7 +75,7 @@ export function OnramperDetailScreen() {
             <Spinner size={36} />
           </View>
         }
-        none={<EmptyState title={t("onramper.detail.messageProcessing")} />}
+        none={<EmptyState icon={History} title={t("onramper.detail.messageProcessing")} />}
       >
         {(transaction) => <OnramperDetailContent transactionStatus={transaction} />}
       </Loaded>

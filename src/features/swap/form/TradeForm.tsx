@@ -127,7 +127,7 @@ export function TradeForm({
           />
           <View aria-live="polite" className="min-h-7">
             {problem !== undefined && (
-              <ThemedText type="Body/SM/Semi-bold" className="text-center text-error-700">
+              <ThemedText type="Body/SM/Semi-bold" className="pb-2 text-center text-error-700">
                 {problem}
               </ThemedText>
             )}
