@@ -12,7 +12,12 @@ interface ChoiceSheet {
 
 /** An iPhone draws a sheet of its own and takes none of this. */
 const look = {
-  titleTextStyle: { fontFamily: "Inter_600SemiBold", fontSize: 18, color: "#212529" },
+  titleTextStyle: {
+    fontFamily: "Inter_600SemiBold",
+    fontWeight: "600",
+    fontSize: 18,
+    color: "#212529",
+  },
   messageTextStyle: { fontFamily: "Inter_400Regular", fontSize: 14, color: "#6c757d" },
   textStyle: { fontFamily: "Inter_400Regular", fontSize: 16, color: "#212529" },
 };
