@@ -13,7 +13,7 @@ test.each<[Parameters<typeof historyFilterOf>[0], object | null | undefined]>([
   [[null], null],
   // One chain's transfers alone would look like all of them.
   [[base, undefined], undefined],
-])("the history of %j asks in the indexer's letter case", (tokens, expected) => {
+])("the history of %p asks in the indexer's letter case", (tokens, expected) => {
   const filter = historyFilterOf(tokens);
   if (expected) expect(filter).toMatchObject(expected);
   else expect(filter).toBe(expected);

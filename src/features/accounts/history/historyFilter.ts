@@ -38,9 +38,12 @@ export function historyFilterOf(
   const held = tokens.filter((token) => token != null);
   const [first, ...others] = held.map(({ wallet }) => exact(wallet));
   if (!first) return null;
+  const tokenAddresses = held.map(({ token }) => exact(token));
+  if (others.length === 0) return { walletAddress: first, tokenAddresses };
   return {
-    ...(others.length > 0 ? { walletAddresses: [first, ...others] } : { walletAddress: first }),
-    tokenAddresses: held.map(({ token }) => exact(token)),
+    walletAddresses: [first, ...others],
+    tokenAddresses,
+    // The default is by block number, which means nothing across chains.
     orderBy: [AssetTransfersOrderBy.BlockTimestampDesc],
   };
 }
