@@ -64,12 +64,21 @@ test("finished tasks stay finished when a refetch fails", async () => {
   });
 });
 
+test("the list waits for the user's progress, or it would offer finished tasks again", async () => {
+  sandbox.fault({ path: statusPath, status: 503 });
+  const { result } = renderHook(useTaskSystem, { wrapper });
+  await waitFor(() => expect(result.current.listRead).toMatchObject({ isError: true }));
+  expect(result.current.listRead.data).toBeUndefined();
+  await act(() => result.current.listRead.refetch() as Promise<void>);
+  await waitFor(() => expect(result.current.listRead.data).toHaveLength(5));
+});
+
 test("a task completed from the screen shows as finished at once", async () => {
   const { result } = renderHook(useTaskSystem, { wrapper });
   await waitFor(() => expect(result.current.campaignsWithStatus[0]?.status).toBeDefined());
   const { completedTasks } = result.current.stats;
   await act(() => result.current.completeTask("setup-profile-campaign"));
-  expect(result.current.stats.completedTasks).toBe(completedTasks + 1);
+  await waitFor(() => expect(result.current.stats.completedTasks).toBe(completedTasks + 1));
 });
 
 test("a memoized component also shows a task that was completed elsewhere", async () => {

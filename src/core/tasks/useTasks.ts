@@ -1,17 +1,24 @@
+import { useQuery } from "@tanstack/react-query";
 import { useCallback, useEffect, useMemo, useRef, useState } from "react";
-import { debounceAsync } from "../async";
 import { TASK_EVENTS } from "../events";
 import { logger } from "../logger";
 import { useInvalidatePointsQueries } from "../points";
-import { useActiveCampaigns, useActivities, useInvalidateCampaignQueries } from "./campaignQueries";
+import { joinReads, type Read } from "../reads";
+import {
+  campaignKeys,
+  useActiveCampaigns,
+  useActivities,
+  useInvalidateCampaignQueries,
+} from "./campaignQueries";
 import type { PointsCampaign } from "./campaigns";
 import type { RunnableTask } from "./taskActions";
-import { listTasks, type TaskStatus, type TaskStatusEntry } from "./taskConfig";
+import { listTasks, type TaskConfig, type TaskStatus, type TaskStatusEntry } from "./taskConfig";
 import { taskManager } from "./taskManager";
 import { taskStatusManager, type CampaignStatus } from "./taskStatus";
 
 const log = logger.child({ hook: "useTaskSystem-v2" });
 const noCampaigns: PointsCampaign[] = [];
+const noStatuses: ReadonlyMap<string, TaskStatusEntry> = new Map();
 /** The backend processes a completion asynchronously, so the refetch waits. */
 const refreshDelay = 5000;
 const pendingTime = 6000;
@@ -24,13 +31,31 @@ const entryOf = ({ campaignId, userId, completed }: CampaignStatus): TaskStatusE
   progress: 0,
 });
 
+/** The user's status in each campaign. One that a reply leaves out keeps its last status. */
+function useCampaignStatuses(campaigns: PointsCampaign[] | undefined) {
+  const ids = (campaigns ?? noCampaigns).map(({ id }) => id);
+  return useQuery({
+    queryKey: [...campaignKeys.all, "statuses", ids],
+    queryFn: async ({ client, queryKey }) => {
+      const { statuses, errors } = await taskStatusManager.batchGetCampaignStatuses(ids, true);
+      const [failure] = errors.values();
+      if (failure) throw failure as Error;
+      const next = new Map(client.getQueryData<typeof noStatuses>(queryKey));
+      for (const [id, status] of statuses) next.set(id, entryOf(status));
+      return next;
+    },
+    enabled: campaigns !== undefined,
+  });
+}
+
 /** The user's tasks and their progress, kept up to date while the screen is mounted. */
 export function useTaskSystem() {
   const activeCampaigns = useActiveCampaigns();
   const activities = useActivities();
   const campaigns = activeCampaigns.data ?? noCampaigns;
   const taskPageConfig = activities.data;
-  const [statuses, setStatuses] = useState<ReadonlyMap<string, TaskStatusEntry>>(new Map());
+  const statusRead = useCampaignStatuses(activeCampaigns.data);
+  const statuses = statusRead.data ?? noStatuses;
   const [failure, setFailure] = useState<unknown>();
 
   useEffect(() => {
@@ -40,43 +65,11 @@ export function useTaskSystem() {
     });
   }, []);
 
-  const fetchStatuses = useCallback(
-    async (force = false) => {
-      if (campaigns.length === 0) return;
-      const ids = campaigns.map(({ id }) => id);
-      const answer = await taskStatusManager.batchGetCampaignStatuses(ids, force);
-      for (const [id, error] of answer.errors) {
-        log.error(`Failed to fetch status for campaign ${id}`, { error });
-      }
-      setFailure([...answer.errors.values()][0]);
-      log.info("fetchStatuses setUserCampaignStatuses");
-      setStatuses((old) => {
-        const next = new Map<string, TaskStatusEntry>();
-        for (const id of ids) {
-          const status = answer.statuses.get(id);
-          // A failed refetch keeps the old status, so that a finished task is not offered again.
-          const entry = status ? entryOf(status) : old.get(id);
-          if (entry) next.set(id, entry);
-        }
-        return next;
-      });
-    },
-    [campaigns],
-  );
-  const fetchSoon = useMemo(() => debounceAsync(() => fetchStatuses(), 300), [fetchStatuses]);
-  /** A debounced call rejects when it is superseded or cancelled, which is not an error. */
-  const refresh = useCallback(() => fetchSoon().catch(() => {}), [fetchSoon]);
-
-  useEffect(() => {
-    if (campaigns.length > 0) void refresh();
-    return fetchSoon.cancel;
-  }, [campaigns, refresh, fetchSoon]);
-
   // A ref keeps a pending timer alive across renders and still calls the latest closure.
   const refreshAfterCompletion = useRef(() => {});
   useEffect(() => {
     refreshAfterCompletion.current = () => {
-      void fetchStatuses(true);
+      void statusRead.refetch();
       void activities.refetch();
     };
   });
@@ -102,24 +95,29 @@ export function useTaskSystem() {
     [campaigns, statuses],
   );
 
+  const reads = joinReads({ activeCampaigns, activities, statusRead });
+  const listRead: Read<TaskConfig[]> = { ...reads, data: reads.data && tasks.listTasks };
+
   return {
     campaigns,
     taskPageConfig,
     ...tasks,
+    /** The list's tasks, known only once the user's progress is known too. */
+    listRead,
     campaignsWithStatus,
     loading: activeCampaigns.isPending || activities.isPending,
-    error: failure ?? activeCampaigns.error ?? activities.error,
+    error: failure ?? statusRead.error ?? activeCampaigns.error ?? activities.error,
 
-    refreshTasks() {
+    async refreshTasks() {
       taskStatusManager.reset();
-      return refresh();
+      await statusRead.refetch();
     },
 
     async completeTask(taskId: string): Promise<boolean> {
       const completed = await taskManager.completeTask(taskId);
       if (completed) {
         taskStatusManager.updateStatusAfterCompletion(taskId);
-        await fetchStatuses(true);
+        await statusRead.refetch();
       }
       return completed;
     },

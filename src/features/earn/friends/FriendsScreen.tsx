@@ -95,6 +95,7 @@ export function FriendsScreen() {
       <RoundButton
         variant="outline"
         aria-label={t("common.shareWithFriendsTitle")}
+        disabled={!invitationCode}
         onPress={share}
         className="size-11"
       >
@@ -127,15 +128,16 @@ export function FriendsScreen() {
         header={searchQuery === "" && <PromoCarousel />}
         friends={{
           title: t("friends.zorviFriends"),
-          people: friends.friends,
+          read: friends.friends,
           render: (friend) => <FriendItem friend={friend} onPress={pressFriend} />,
         }}
         contacts={{
           title: t("friends.others"),
           people: contacts.filteredOtherContacts,
+          isLoading: contacts.loading,
           render: (contact) => <ContactItem contact={contact} onPress={pressContact} />,
         }}
-        loadingText={(friends.loading || contacts.loading) && t("friends.loading")}
+        loadingText={t("friends.loading")}
         onRefresh={() => Promise.all([friends.refreshFriends(), contacts.refreshContacts()])}
         empty={<NoFriends searchQuery={searchQuery} />}
         bottomPadding={10 + bottom}

@@ -1,6 +1,7 @@
 import { useMemo, type ReactNode } from "react";
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
+import type { Read } from "@/core/reads";
 import { PagedList } from "@/ui/PagedList";
 import { Separator } from "@/ui/Separator";
 import { ThemedText } from "@/ui/ThemedText";
@@ -9,7 +10,7 @@ import type { DeviceContact, FriendEntry } from "./model";
 
 interface Section<Person> {
   title: string;
-  people: Person[];
+  people: Person[] | undefined;
   render: (person: Person) => ReactNode;
 }
 
@@ -22,19 +23,20 @@ interface Row {
   index?: number;
 }
 
-const rowsOf = (kind: Kind, people: { id: string }[]): Row[] =>
-  people.length === 0
+/** Unknown people leave a heading without a number. */
+const rowsOf = (kind: Kind, people: { id: string }[] | undefined): Row[] =>
+  people?.length === 0
     ? []
     : [
         { kind, key: kind },
-        ...people.map(({ id }, index) => ({ kind, key: `${kind}:${id}`, index })),
+        ...(people ?? []).map(({ id }, index) => ({ kind, key: `${kind}:${id}`, index })),
       ];
 
 interface PeopleListProps {
-  friends: Section<FriendEntry>;
-  contacts: Section<DeviceContact>;
+  friends: Omit<Section<FriendEntry>, "people"> & { read: Read<FriendEntry[]> };
+  contacts: Section<DeviceContact> & { people: DeviceContact[]; isLoading: boolean };
   /** Shown in place of `empty` while either list loads. */
-  loadingText: string | false;
+  loadingText: string;
   onRefresh: () => unknown;
   empty: ReactNode;
   header?: ReactNode;
@@ -51,16 +53,18 @@ export function PeopleList({
   bottomPadding,
   ...parts
 }: PeopleListProps) {
-  const rows = useMemo(
-    () => [...rowsOf("friend", friends.people), ...rowsOf("contact", contacts.people)],
-    [friends.people, contacts.people],
-  );
+  const { data: people, isError } = friends.read;
+  const rows = useMemo(() => {
+    const others = rowsOf("contact", contacts.people);
+    return people || others.length > 0 ? [...rowsOf("friend", people), ...others] : [];
+  }, [people, contacts.people]);
+  const isLoading = people === undefined || contacts.isLoading;
   return (
     <PagedList
       query={{
-        data: loadingText === false ? rows : undefined,
-        isLoading: loadingText !== false,
-        isError: false,
+        data: isLoading ? undefined : rows,
+        isLoading,
+        isError,
         refetch: onRefresh,
       }}
       items={rows}
@@ -68,13 +72,13 @@ export function PeopleList({
       getItemType={({ kind, index }) => (index === undefined ? "heading" : kind)}
       renderItem={({ kind, index }) =>
         kind === "friend" ? (
-          <SectionRow section={friends} index={index} />
+          <SectionRow section={{ ...friends, people }} index={index} />
         ) : (
           <SectionRow section={contacts} index={index} />
         )
       }
       gap={0}
-      skeleton={<LoadingNotice text={loadingText || ""} />}
+      skeleton={<LoadingNotice text={loadingText} />}
       contentContainerStyle={{ paddingBottom: bottomPadding }}
       {...parts}
     />
@@ -93,12 +97,12 @@ function SectionRow<Person>({
   if (index === undefined) {
     return (
       <ThemedText role="heading" type="Body/SM/Semi-bold" className="pb-2 pt-4 text-neutral-700">
-        {`${title} · ${people.length}`}
+        {`${title} · ${people?.length ?? "--"}`}
       </ThemedText>
     );
   }
-  const person = people[index];
-  const isLast = index === people.length - 1;
+  const person = people?.[index];
+  const isLast = index + 1 === people?.length;
   return (
     <View
       className={cn(

@@ -16,7 +16,11 @@ import { FriendsScreen } from "./FriendsScreen";
 
 const sandbox = useSandbox();
 const events = jest.spyOn(analyticsService, "logUserAction");
-beforeAll(() => signIn(sandbox, "ann"));
+beforeAll(async () => {
+  await signIn(sandbox, "ann");
+  const { queries } = queryClient.getDefaultOptions();
+  queryClient.setDefaultOptions({ queries: { ...queries, retry: false } });
+});
 beforeEach(() => {
   Object.assign(contactsDevice, { permission: "undetermined", answer: "granted" });
   events.mockClear();
@@ -57,6 +61,19 @@ test("one search filters friends and contacts, and analytics never learn a conta
     ["contact_item_pressed", { contact_id: "2" }],
     ["friends_search"],
   ]);
+});
+
+test.each([
+  ["denied", "Couldn't load this"],
+  ["granted", "Zorvi friends · --"],
+] as const)("friends that can't be read aren't none (contacts: %s)", async (permission, text) => {
+  contactsDevice.permission = permission;
+  sandbox.fault({ path: "/backend/v1/contacts", status: 503 });
+  renderApp({ index: FriendsScreen });
+  await screen.findByText(text);
+  expect(screen.queryByText("You don't have any friends yet")).toBeNull();
+  await pullToRefresh();
+  await screen.findByText("Zorvi friends · 2");
 });
 
 test("the invite screen syncs on request, and keeps its friends when a reply is malformed", async () => {

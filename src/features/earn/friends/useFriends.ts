@@ -5,6 +5,7 @@ import type { ApiEnvelope } from "@/core/api/endpoints";
 import { InvalidReply } from "@/core/api/errors";
 import { payloadOf } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
+import type { Read } from "@/core/reads";
 import { filterByName, toFriend, type ContactRecord, type FriendEntry } from "./model";
 
 declare module "@/core/api/endpoints" {
@@ -14,7 +15,6 @@ declare module "@/core/api/endpoints" {
 }
 
 const log = logger.child({ hook: "useFriends" });
-const none: FriendEntry[] = [];
 const malformed = "failed to process friends data";
 
 /** When this throws, React Query reports the error and keeps the list that it selected last. */
@@ -38,17 +38,17 @@ export function useFriends() {
     select: selectFriends,
     refetchOnMount: "always",
   });
-  const all = query.data ?? none;
-  const friends = useMemo(
-    () => (searchQuery.trim() ? filterByName(all, searchQuery) : all),
+  const { data: all, isError, refetch } = query;
+  const found = useMemo(
+    () => (all && searchQuery.trim() ? filterByName(all, searchQuery) : all),
     [all, searchQuery],
   );
+  const friends: Read<FriendEntry[]> = { data: found, isError, refetch };
 
   return {
+    /** Those whose name matches the search. */
     friends,
-    totalFriends: all.length,
-    // A refetch counts only while there is nobody to show, so that a known list never flickers.
-    loading: query.isFetching && all.length === 0,
+    totalFriends: all?.length,
     error: query.error && describe(query.error),
     searchQuery,
     handleSearch: (text: string) => {
@@ -58,7 +58,7 @@ export function useFriends() {
     },
     clearSearch: () => setSearchQuery(""),
     refreshFriends: async () => {
-      await query.refetch();
+      await refetch();
     },
   };
 }

@@ -31,7 +31,7 @@ export function InviteFriendsScreen() {
   const { t } = useTranslation("inviteFriendsScreen");
   const { logUserAction } = useAnalytics();
   const code = useUserAccount().invitationCode?.code;
-  const { friends, loading, refreshFriends } = useFriends();
+  const { friends, totalFriends = 0, refreshFriends } = useFriends();
   const contacts = useContacts();
   const nudgeProps = useNudges("invite");
 
@@ -47,7 +47,7 @@ export function InviteFriendsScreen() {
   };
   const syncAction = { label: t("syncContactsButton"), onPress: () => void sync() };
   const offersSync =
-    friends.length > 0 && contacts.contacts.length === 0 && contacts.permissionStatus !== "granted";
+    totalFriends > 0 && contacts.contacts.length === 0 && contacts.permissionStatus !== "granted";
 
   return (
     <SafeArea
@@ -60,15 +60,16 @@ export function InviteFriendsScreen() {
         header={<ThemedText className="pt-2 text-neutral-700">{t("subtitle")}</ThemedText>}
         friends={{
           title: t("friendsSectionTitle"),
-          people: friends,
+          read: friends,
           render: (friend) => <FriendNudgeItem {...nudgeProps(friend)} />,
         }}
         contacts={{
           title: t("contactsSectionTitle"),
           people: contacts.contacts,
+          isLoading: contacts.loading,
           render: (contact) => <ContactRow contact={contact} onPress={() => invite(contact)} />,
         }}
-        loadingText={(loading || contacts.loading) && t("loadingFriends")}
+        loadingText={t("loadingFriends")}
         onRefresh={() => Promise.all([refreshFriends(), contacts.refreshContacts()])}
         empty={
           <EmptyState

@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useAtom } from "jotai";
 import { useCallback, useEffect, useRef, useState } from "react";
 import { $api, fetchClient } from "@/core/api/client";
+import { isAnswer } from "@/core/api/errors";
 import { unwrap } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
 import { referralCodeAtom } from "@/core/preferences";
@@ -59,15 +60,17 @@ export function useReferralCode() {
     async (code: string) => {
       if (code.length < minCodeLength) return false;
       setIsFetching(true);
-      let isActive = false;
+      let isActive: boolean | undefined;
       try {
         isActive = (await client.fetchQuery(codeQuery(code)))?.data?.isActive ?? false;
       } catch (error) {
         log.warn("Failed to validate referral code:", error);
+        // A lost connection says nothing about the code.
+        if (isAnswer(error)) isActive = false;
       }
       setIsValid(isActive);
       setIsFetching(false);
-      return isActive;
+      return isActive ?? false;
     },
     [client],
   );

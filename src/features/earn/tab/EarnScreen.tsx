@@ -8,6 +8,7 @@ import { usePointsBalance } from "@/core/points";
 import { useTaskSystem } from "@/core/tasks/useTasks";
 import { useTranslation } from "@/i18n/i18n";
 import { HeaderActions } from "@/ui/HeaderActions";
+import { Loaded } from "@/ui/Loaded";
 import { SafeArea } from "@/ui/SafeArea";
 import { SectionTitle, TabHeader } from "@/ui/TabHeader";
 import { ThemedText } from "@/ui/ThemedText";
@@ -22,7 +23,7 @@ export function EarnScreen() {
   const { t } = useTranslation();
   const tabBarHeight = useBottomTabBarHeight();
   const { data: points, refetch: refetchPoints } = usePointsBalance();
-  const { listTasks, loading, refetchTaskPageConfig } = useTaskSystem();
+  const { listRead, refetchTaskPageConfig } = useTaskSystem();
   const { run, pendingTasks } = useTaskRunner(log);
 
   const refresh = useCallback(
@@ -62,17 +63,23 @@ export function EarnScreen() {
             {t("earn.earnPointsSubtitle")}
           </ThemedText>
           <View className="mt-2 min-h-14 rounded-2xl bg-white px-4">
-            {loading ? (
-              <ThemedText type="Body/SM/Regular" className="py-10 text-center text-neutral-600">
-                {t("earn.loadingTasks")}
-              </ThemedText>
-            ) : (
-              <TaskList
-                tasks={listTasks}
-                pendingTasks={pendingTasks}
-                onRun={(task) => run(task, "list")}
-              />
-            )}
+            <Loaded
+              read={listRead}
+              loading={
+                <ThemedText type="Body/SM/Regular" className="py-10 text-center text-neutral-600">
+                  {t("earn.loadingTasks")}
+                </ThemedText>
+              }
+              none={null}
+            >
+              {(tasks) => (
+                <TaskList
+                  tasks={tasks}
+                  pendingTasks={pendingTasks}
+                  onRun={(task) => run(task, "list")}
+                />
+              )}
+            </Loaded>
           </View>
         </View>
       </View>

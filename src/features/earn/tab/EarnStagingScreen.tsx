@@ -7,6 +7,7 @@ import { useUserAccount } from "@/core/userAccount";
 import { formatPoints } from "@/i18n/money";
 import { EmptyState } from "@/ui/EmptyState";
 import { HeaderActions } from "@/ui/HeaderActions";
+import { Loaded } from "@/ui/Loaded";
 import { SafeArea } from "@/ui/SafeArea";
 import { Skeleton } from "@/ui/Skeleton";
 import { SectionTitle, TabHeader } from "@/ui/TabHeader";
@@ -14,8 +15,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useFriends } from "../friends/useFriends";
 import { FriendHelpItem } from "../help/FriendHelpItem";
 import { FriendsArt } from "../illustrations/people";
-import { useRushGameConfig } from "../vault/queries";
-import { useVaultMission } from "../vault/useVaultMission";
+import { useVaultMission, type VaultMissionStage } from "../vault/useVaultMission";
 import { vaultCardFrame, VaultMissionCard } from "../vault/VaultMissionCard";
 
 /** A variant of the earn tab that is built around the vaults. No link or button opens it yet. */
@@ -54,56 +54,59 @@ export function EarnStagingScreen() {
 
 function OwnVault() {
   const { logUserAction } = useAnalytics();
-  const { currentStage, allStages, totalProgress, loading } = useVaultMission();
-  const config = useRushGameConfig();
-  if (loading || config.isLoading) return <Skeleton className="h-60 rounded-2xl" />;
-  if (!currentStage) {
-    return (
-      <View className={cn(vaultCardFrame, "items-center justify-center")}>
-        <ThemedText className="text-neutral-600">No vault data available</ThemedText>
-      </View>
-    );
-  }
-  const open = () => {
+  const { stageRead, allStages, totalProgress } = useVaultMission();
+  const open = (stage: VaultMissionStage) => {
     logUserAction("earn_vault_action_pressed", {
-      vault_id: currentStage.id,
-      stage_index: currentStage.stageIndex,
-      can_unlock: currentStage.canUnlock,
+      vault_id: stage.id,
+      stage_index: stage.stageIndex,
+      can_unlock: stage.canUnlock,
     });
     router.push("/earn/vault-mission");
   };
   return (
-    <VaultMissionCard
-      currentStage={currentStage}
-      allStages={allStages}
-      totalProgress={totalProgress}
-      onActionPress={open}
-    />
+    <Loaded
+      read={stageRead}
+      loading={<Skeleton className="h-60 rounded-2xl" />}
+      none={
+        <View className={cn(vaultCardFrame, "items-center justify-center")}>
+          <ThemedText className="text-neutral-600">No vault data available</ThemedText>
+        </View>
+      }
+    >
+      {(stage) => (
+        <VaultMissionCard
+          currentStage={stage}
+          allStages={allStages}
+          totalProgress={totalProgress}
+          onActionPress={() => open(stage)}
+        />
+      )}
+    </Loaded>
   );
 }
 
 function FriendsVaults() {
   const { logUserAction } = useAnalytics();
-  const { friends, loading } = useFriends();
-  if (loading) return <Skeleton className="h-48 rounded-2xl" />;
-  if (friends.length === 0) {
-    return (
-      <EmptyState
-        illustration={<FriendsArt width={96} height={96} />}
-        title="You're not helping any vaults yet"
-        message="When a friend invites you to help unlock a vault, it'll show up here."
-      />
-    );
-  }
+  const { friends } = useFriends();
   const help = (friendId: string) => {
     logUserAction("earn_friend_help_pressed", { friend_id: friendId });
     router.push({ pathname: "/earn/friend-vault-mission", params: { friendId } });
   };
   return (
-    <View>
-      {friends.map((friend) => (
-        <FriendHelpItem key={friend.id} friend={friend} onPress={help} />
-      ))}
-    </View>
+    <Loaded
+      read={friends}
+      loading={<Skeleton className="h-48 rounded-2xl" />}
+      none={
+        <EmptyState
+          illustration={<FriendsArt width={96} height={96} />}
+          title="You're not helping any vaults yet"
+          message="When a friend invites you to help unlock a vault, it'll show up here."
+        />
+      }
+    >
+      {(known) =>
+        known.map((friend) => <FriendHelpItem key={friend.id} friend={friend} onPress={help} />)
+      }
+    </Loaded>
   );
 }

@@ -2,11 +2,13 @@ import { Fragment, useState } from "react";
 import { View } from "react-native";
 import { useReducedMotion } from "react-native-reanimated";
 import { haptic } from "@/core/haptics";
+import type { Read } from "@/core/reads";
 import { useTranslation } from "@/i18n/i18n";
 import { AnimatedView } from "@/ui/AnimatedView";
 import { ChevronDown } from "@/ui/icons/chevronDown";
 import { ChevronUp } from "@/ui/icons/chevronUp";
 import { UserFriends } from "@/ui/icons/userFriends";
+import { Loaded } from "@/ui/Loaded";
 import { Pressable } from "@/ui/Pressable";
 import { Separator } from "@/ui/Separator";
 import { ThemedText } from "@/ui/ThemedText";
@@ -16,12 +18,11 @@ import { useNudges } from "../friends/useNudges";
 import { LoadingNotice } from "../LoadingNotice";
 
 interface FriendsWhoHelpedProps {
-  friends: FriendEntry[];
-  loading: boolean;
+  friends: Read<FriendEntry[]>;
   target: number;
 }
 
-export function FriendsWhoHelped({ friends, loading, target }: FriendsWhoHelpedProps) {
+export function FriendsWhoHelped({ friends, target }: FriendsWhoHelpedProps) {
   const { t } = useTranslation("vaultMission");
   const nudgeProps = useNudges("vault");
   const [isFolded, setIsFolded] = useState(true);
@@ -47,7 +48,7 @@ export function FriendsWhoHelped({ friends, loading, target }: FriendsWhoHelpedP
           {t("friendsWhoHelped")}
         </ThemedText>
         <ThemedText type="Body/SM/Regular" className="grow text-neutral-600">
-          {`(${friends.length}/${target})`}
+          {`(${friends.data?.length ?? "--"}/${target})`}
         </ThemedText>
         <Chevron className="size-4 text-neutral-700" />
       </Pressable>
@@ -65,18 +66,24 @@ export function FriendsWhoHelped({ friends, loading, target }: FriendsWhoHelpedP
           className="absolute inset-x-0 top-0"
           onLayout={({ nativeEvent }) => setListHeight(nativeEvent.layout.height)}
         >
-          {loading && <LoadingNotice text={t("loadingFriends")} size={20} className="py-4" />}
-          {!loading && friends.length === 0 && (
-            <ThemedText type="Body/SM/Regular" className="py-4 text-center text-neutral-600">
-              {t("noFriends")}
-            </ThemedText>
-          )}
-          {friends.map((friend, index) => (
-            <Fragment key={friend.id}>
-              {index > 0 && <Separator className="bg-neutral-200" />}
-              <FriendNudgeItem {...nudgeProps(friend)} />
-            </Fragment>
-          ))}
+          <Loaded
+            read={friends}
+            loading={<LoadingNotice text={t("loadingFriends")} size={20} className="py-4" />}
+            none={
+              <ThemedText type="Body/SM/Regular" className="py-4 text-center text-neutral-600">
+                {t("noFriends")}
+              </ThemedText>
+            }
+          >
+            {(known) =>
+              known.map((friend, index) => (
+                <Fragment key={friend.id}>
+                  {index > 0 && <Separator className="bg-neutral-200" />}
+                  <FriendNudgeItem {...nudgeProps(friend)} />
+                </Fragment>
+              ))
+            }
+          </Loaded>
         </View>
       </AnimatedView>
     </View>

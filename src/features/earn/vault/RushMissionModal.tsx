@@ -72,7 +72,7 @@ function MissionSheet({
           >
             {title}
           </ThemedText>
-          <RewardRow usd={reward?.usd ?? ""} points={`${reward?.points ?? ""} pts`} />
+          <RewardRow usd={reward?.usd ?? "--"} points={`${reward?.points ?? "--"} pts`} />
           <ThemedText type="Body/SM/Regular" className="text-center leading-5 text-neutral-600">
             {description}
           </ThemedText>

@@ -17,7 +17,7 @@ export const rewardAmount = ({ reward }: VaultMissionStage) => round(reward.usd,
 interface StageSummaryProps {
   stage: VaultMissionStage;
   mission: VaultMission;
-  totalFriends: number;
+  totalFriends: number | undefined;
 }
 
 /** The current vault: its picture, its progress, its reward and the steps that open it. */
@@ -26,6 +26,10 @@ export function StageSummary({ stage, mission, totalFriends }: StageSummaryProps
   const { stageIndex, milestone, isCompleted } = stage;
   const amount = rewardAmount(stage);
   const thousands = inThousands(stage.reward.points);
+  const nextStep =
+    totalFriends === undefined
+      ? "--"
+      : t("nextStep", { count: Math.max(0, milestone - totalFriends) });
   return (
     <>
       <View className="gap-2">
@@ -39,7 +43,7 @@ export function StageSummary({ stage, mission, totalFriends }: StageSummaryProps
         />
         <View className="flex-row gap-4">
           <ThemedText type="Body/SM/Regular" className="flex-1 text-neutral-600">
-            {!isCompleted && t("nextStep", { count: Math.max(0, milestone - totalFriends) })}
+            {!isCompleted && nextStep}
           </ThemedText>
           <View className="items-end">
             <ThemedText type="Heading/XSM/Semi-bold" className="text-neutral-900">
@@ -64,7 +68,7 @@ export function StageSummary({ stage, mission, totalFriends }: StageSummaryProps
         <Step
           icon={UserFriends}
           text={t("inviteFriendsStep", { count: milestone })}
-          count={`${totalFriends}/${milestone}`}
+          count={`${totalFriends ?? "--"}/${milestone}`}
         />
         <Step
           icon={TouchFinger}

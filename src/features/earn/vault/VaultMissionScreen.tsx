@@ -1,5 +1,5 @@
 import { router } from "expo-router";
-import { useState } from "react";
+import { useState, type ReactNode } from "react";
 import { View } from "react-native";
 import { useAnalytics } from "@/core/analytics/useAnalytics";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
@@ -8,16 +8,18 @@ import { i18n, useTranslation } from "@/i18n/i18n";
 import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
 import { Confetti } from "@/ui/Confetti";
+import { EmptyState } from "@/ui/EmptyState";
 import { ErrorState } from "@/ui/ErrorState";
+import { Loaded } from "@/ui/Loaded";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
 import { toast } from "@/ui/toast/toast";
 import { useFriends } from "../friends/useFriends";
+import { VaultPicture } from "../illustrations/vaults";
 import { LoadingNotice } from "../LoadingNotice";
 import { FriendsWhoHelped } from "./FriendsWhoHelped";
-import { useRushGameConfig } from "./queries";
 import { rewardAmount, StageSummary } from "./StageSummary";
 import { TestPanel } from "./TestPanel";
 import { useVaultMission, type VaultMission, type VaultMissionStage } from "./useVaultMission";
@@ -29,23 +31,34 @@ export function VaultMissionScreen() {
   useScreenTracking("VaultMissionScreen");
   const { t } = useTranslation("vaultMission");
   const mission = useVaultMission();
-  const config = useRushGameConfig();
-  const { friends, totalFriends, loading, refreshFriends } = useFriends();
+  const { stageRead } = mission;
+  const notice = (content: ReactNode) => (
+    <SafeArea
+      className="bg-background"
+      header={<NavigationHeader type="back" />}
+      onRefresh={stageRead.refetch}
+    >
+      {content}
+    </SafeArea>
+  );
+  return (
+    <Loaded
+      read={stageRead}
+      loading={notice(<LoadingNotice text={t("loading")} className="flex-1" />)}
+      error={notice(<ErrorState onRetry={stageRead.refetch} />)}
+      none={notice(
+        <EmptyState illustration={<VaultPicture stageIndex={0} size={120} />} title={t("none")} />,
+      )}
+    >
+      {(stage) => <Vault stage={stage} mission={mission} />}
+    </Loaded>
+  );
+}
+
+function Vault({ stage, mission }: { stage: VaultMissionStage; mission: VaultMission }) {
+  const { t } = useTranslation("vaultMission");
+  const { friends, totalFriends, refreshFriends } = useFriends();
   const [isCelebrating, setIsCelebrating] = useState(false);
-  const stage = mission.currentStage;
-
-  if (!stage) {
-    return (
-      <SafeArea className="bg-background" header={<NavigationHeader type="back" />}>
-        {mission.error || config.isError ? (
-          <ErrorState onRetry={() => Promise.all([config.refetch(), mission.refreshVault()])} />
-        ) : (
-          <LoadingNotice text={t("loading")} className="flex-1" />
-        )}
-      </SafeArea>
-    );
-  }
-
   return (
     <View className="flex-1">
       <SafeArea
@@ -65,7 +78,7 @@ export function VaultMissionScreen() {
       >
         <View className="gap-6 px-4 pb-10 pt-2">
           <StageSummary stage={stage} mission={mission} totalFriends={totalFriends} />
-          <FriendsWhoHelped friends={friends} loading={loading} target={stage.milestone} />
+          <FriendsWhoHelped friends={friends} target={stage.milestone} />
         </View>
         {APP_ENV === "preview" && <TestPanel stage={stage} mission={mission} />}
       </SafeArea>

@@ -5,12 +5,18 @@ import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { TASK_EVENTS } from "@/core/events";
 import { logger } from "@/core/logger";
 import { pointsKeys } from "@/core/points";
+import { joinReads, type Read } from "@/core/reads";
 import { taskManager } from "@/core/tasks/taskManager";
 import type { Drawing } from "../illustrations/shapes";
 import { getStageImage } from "../illustrations/vaults";
 import type { RushGameStage } from "./config";
 import { withOpened, type RushGameProgress, type RushStageStatus } from "./progress";
-import { invalidateRushGameQueries, rushGameKeys, useRushGameProgress } from "./queries";
+import {
+  invalidateRushGameQueries,
+  rushGameKeys,
+  useRushGameConfig,
+  useRushGameProgress,
+} from "./queries";
 import { openVault } from "./service";
 
 const log = logger.child({ hook: "useVaultMission" });
@@ -47,12 +53,19 @@ const stagesOf = ({ stageStatuses, config }: RushGameProgress): VaultMissionStag
 export function useVaultMission() {
   const client = useQueryClient();
   const { logUserAction } = useAnalytics();
-  const { data, isLoading, error, refetch } = useRushGameProgress();
+  const config = useRushGameConfig();
+  const progress = useRushGameProgress();
+  const { data } = progress;
   const [unlocking, setUnlocking] = useState(false);
 
   const allStages = useMemo(() => (data ? stagesOf(data) : []), [data]);
   const { currentStageIndex = 0, totalProgress = 0, completedCount = 0 } = data ?? {};
   const currentStage = allStages[currentStageIndex] ?? null;
+  const reads = joinReads({ config, progress });
+  const stageRead: Read<VaultMissionStage | null> = {
+    ...reads,
+    data: reads.data && currentStage,
+  };
 
   useEffect(() => {
     const refresh = () => void invalidateRushGameQueries(client);
@@ -78,7 +91,7 @@ export function useVaultMission() {
       // If that refetch failed, the last known progress would offer the opened vault again.
       client.setQueriesData<RushGameProgress>(
         { queryKey: rushGameKeys.allStages() },
-        (progress) => progress && withOpened(progress, campaignId),
+        (known) => known && withOpened(known, campaignId),
       );
       logUserAction("vault_unlock_success", { stageIndex, reward: reward.points, totalProgress });
       const message =
@@ -96,16 +109,16 @@ export function useVaultMission() {
   }
 
   return {
+    /** Null when the backend offers no vaults. */
+    stageRead,
     currentStage,
     allStages,
     totalProgress,
     currentStageIndex,
     completedCount,
     allStagesCompleted: allStages.length > 0 && allStages.every((stage) => stage.isCompleted),
-    loading: isLoading,
-    error: error?.message ?? null,
     refreshVault: async () => {
-      await refetch();
+      await progress.refetch();
     },
     unlockVault,
     unlocking,
