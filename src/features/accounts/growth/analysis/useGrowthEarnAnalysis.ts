@@ -21,11 +21,12 @@ export function useGrowthEarnAnalysis(account: GrowthAccount, mode: RangeMode = 
     () => analyse(position.data, vault.data, mode, { start, now }),
     [position.data, vault.data, mode, start, now],
   );
-  const hasNoHistory = balance.hasDeposit === false;
+  // Without a deposit the history isn't asked for.
+  const withoutHistory = balance.hasDeposit === false ? [] : undefined;
   return {
     data,
     deposits: {
-      data: hasNoHistory ? [] : position.data && data?.earningsHistory,
+      data: position.data ? data?.earningsHistory : withoutHistory,
       isError: position.isError,
       refetch: position.refetch,
     },
