@@ -1,5 +1,5 @@
 import { useActionSheet } from "@expo/react-native-action-sheet";
-import { useWindowDimensions } from "react-native";
+import { useWindowDimensions, type TextStyle } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 interface ChoiceSheet {
@@ -14,13 +14,13 @@ interface ChoiceSheet {
 const look = {
   titleTextStyle: {
     fontFamily: "Inter_600SemiBold",
-    fontWeight: "600",
+    fontWeight: 600,
     fontSize: 18,
     color: "#212529",
   },
   messageTextStyle: { fontFamily: "Inter_400Regular", fontSize: 14, color: "#6c757d" },
   textStyle: { fontFamily: "Inter_400Regular", fontSize: 16, color: "#212529" },
-};
+} satisfies Record<string, TextStyle>;
 
 /** Returns a function that offers a few short options in a sheet. */
 export function useChoiceSheet() {
