@@ -9,7 +9,7 @@ import { useMyReferral } from "@/features/ambassador/queries";
 import { formatCurrency } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { CrownPicture } from "./artwork";
-import { CardButton } from "./CardButton";
+import { ActionButton, CardButton } from "./CardButton";
 import { CardCountdown } from "./CardCountdown";
 import {
   CardBadge,
@@ -25,16 +25,18 @@ const open = () => router.push("/ambassador/exclusive-draw");
 
 interface CtaButtonProps {
   drawStatus: ExclusiveDrawStatus;
+  hasPrize: boolean;
   onPress: () => void;
   expanded: boolean;
 }
 
-function CtaButton({ drawStatus, ...props }: CtaButtonProps) {
+function CtaButton({ drawStatus, hasPrize, ...props }: CtaButtonProps) {
   const { t } = useTranslation("ambassador.exclusiveDraw");
   switch (drawStatus) {
     case "ready":
       return <CardButton label={t("claimCta")} variant="solid" {...props} />;
     case "claimed":
+      if (!hasPrize) return <ActionButton action="noPrize" {...props} />;
       return (
         <CardButton
           label={t(props.expanded ? "prizeClaimed" : "claimed")}
@@ -53,6 +55,7 @@ function CtaButton({ drawStatus, ...props }: CtaButtonProps) {
 interface ExclusiveCardProps {
   campaign: ExclusiveCampaign;
   drawStatus: ExclusiveDrawStatus;
+  hasPrize: boolean;
   expanded?: boolean;
   className?: string;
 }
@@ -60,6 +63,7 @@ interface ExclusiveCardProps {
 export function ExclusiveDaverizuzCard({
   campaign,
   drawStatus,
+  hasPrize,
   expanded = false,
   className,
 }: ExclusiveCardProps) {
@@ -84,7 +88,7 @@ export function ExclusiveDaverizuzCard({
       className={expanded ? "" : "flex-1"}
     />
   );
-  const button = <CtaButton drawStatus={drawStatus} onPress={open} expanded={expanded} />;
+  const button = <CtaButton {...{ drawStatus, hasPrize, expanded }} onPress={open} />;
   return (
     <CardFrame
       onPress={open}

@@ -14,12 +14,17 @@ export function ExclusiveDaverizuzSection({
   className?: string;
 }) {
   const { t } = useTranslation("ambassador.exclusiveDraw");
-  const { campaign, drawStatus, isLoading, isTerminated, isStale } = useExclusiveDaverizuz();
+  const { campaign, state, drawStatus, isLoading, isTerminated, isStale } = useExclusiveDaverizuz();
   if (isLoading || !campaign || isTerminated || isStale) return null;
   return (
     <View className={cn("gap-3", className)}>
       <SectionTitle className="px-4">{t("sectionTitle")}</SectionTitle>
-      <ExclusiveDaverizuzCard campaign={campaign} drawStatus={drawStatus} expanded={expanded} />
+      <ExclusiveDaverizuzCard
+        campaign={campaign}
+        drawStatus={drawStatus}
+        hasPrize={!!state?.reward}
+        expanded={expanded}
+      />
     </View>
   );
 }
