@@ -120,6 +120,17 @@ describe("an open campaign", () => {
     await screen.findByText("You've successfully checked in: +5 entries");
   });
 
+  test("a check-in that can't be confirmed isn't called a failure", async () => {
+    jest.spyOn(notifications, "hasNotificationPermission").mockResolvedValue(true);
+    enrol(record(seeded.open), ann(), Date.now());
+    openDraw(seeded.open);
+    const today = await screen.findByRole("checkbox", { disabled: false });
+    sandbox.fault({ path: `${OPEN}/checkin`, drop: "reply" });
+    outage(`${OPEN}/me`);
+    fireEvent.press(today);
+    await screen.findByText("Not confirmed yet");
+  });
+
   test("tasks redeem entries, verify a post, or lead to where they are done", async () => {
     const alert = jest.spyOn(alerts, "systemAlert").mockImplementation(() => {});
     enrol(record(seeded.open), ann(), Date.now());
@@ -249,6 +260,17 @@ describe("an invite link", () => {
     await screen.findByText("Joined");
     expect(app.getPathname()).toBe("/fridaydraw");
   }, 40_000);
+
+  test("a help that can't be confirmed isn't called a failure", async () => {
+    const path = `${OPEN}/invite/assist`;
+    sandbox.fault({ method: "POST", path, drop: "reply" });
+    openLink(FRIEND_CODE);
+    await screen.findByText("Help your friend win $600 BTC");
+    outage(path);
+    await swipeCard("Swipe to help...");
+    await screen.findByText("Not confirmed yet");
+    expect(screen.queryByText("It's your turn to win!")).toBeNull();
+  });
 
   test.each([{ drop: "reply" }, { repeat: true }] as const)(
     "a help that counted is confirmed despite %j, and a second one is refused",
