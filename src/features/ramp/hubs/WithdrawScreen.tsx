@@ -7,7 +7,7 @@ import type { AssetBalance } from "@/wallet/balances/holding";
 import { useMultiChainBalance } from "@/wallet/balances/multiChainBalance";
 import { getDefaultChainId, getSolanaChainId, type ChainId } from "@/wallet/chains";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
-import { logWidgetFailure, useOfframper } from "../widget/useWidget";
+import { reportWidgetFailure, useOfframper } from "../widget/useWidget";
 import { MoneyOptionsScreen } from "./MoneyOptionsScreen";
 import { isUsdc, offeredNetworks, useFiatSections } from "./sections";
 
@@ -32,7 +32,7 @@ export function WithdrawScreen() {
         // The provider's token table knows the symbol only in capitals.
         symbol: symbol.toUpperCase(),
         maxAvailableCrypto: balanceOn(chosen)?.formattedBalance,
-      }).catch(logWidgetFailure),
+      }).catch(reportWidgetFailure),
   });
   const options = offeredNetworks(chosen).map(({ chainId, name: network, logo }) => ({
     imageSource: logo,

@@ -8,6 +8,7 @@ import { History } from "@/ui/icons/history";
 import { HistoryMark } from "@/ui/icons/historyMark";
 import { IcFaq } from "@/ui/icons/icFaq";
 import { IcWallet } from "@/ui/icons/icWallet";
+import { useWalletAddresses } from "@/wallet/addresses";
 import { getDefaultChainId, getSolanaChainId } from "@/wallet/chains";
 import { IconButton } from "../IconButton";
 import { useOnramperIntents } from "../intents/queries";
@@ -26,9 +27,12 @@ export const isUsdc = (symbol: string) => symbol.toUpperCase() === "USDC";
 /** The section that leads to the provider. It trades only USDC, so other tokens get none. */
 export function useFiatSections(symbol: string, option: MoneyOption): MoneySection[] {
   const { t } = useTranslation();
+  // The provider is told the wallet's address.
+  const { isConnected } = useWalletAddresses();
   if (!isUsdc(symbol)) return [];
   const title = t("addMoney.fiatGatewaySection");
-  return [{ title, headerRight: <FiatLinks />, options: [{ icon: IcWallet, ...option }] }];
+  const provider = { icon: IcWallet, ...option, disabled: option.disabled || !isConnected };
+  return [{ title, headerRight: <FiatLinks />, options: [provider] }];
 }
 
 function FiatLinks() {

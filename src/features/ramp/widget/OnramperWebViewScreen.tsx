@@ -18,7 +18,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { checkOnramperIntentAfterExit, intentDetailHref } from "./afterExit";
-import { logWidgetFailure } from "./useWidget";
+import { reportWidgetFailure } from "./useWidget";
 import { getExternalUrlForWebViewRequest, isWebViewLoadableUrl } from "./webViewLinks";
 
 const log = logger.child({ screen: "OnramperWebView" });
@@ -95,7 +95,7 @@ export function OnramperWebViewScreen() {
     <RoundButton
       className="border border-neutral-300 bg-neutral-100"
       aria-label={t("addMoney.onramper.openInBrowser")}
-      onPress={() => void continueInBrowser().catch(logWidgetFailure)}
+      onPress={() => void continueInBrowser().catch(reportWidgetFailure)}
     >
       <IcExternalLink className="size-5 text-neutral-900" />
     </RoundButton>

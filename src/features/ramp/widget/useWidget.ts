@@ -1,8 +1,11 @@
 import { useRouter } from "expo-router";
 import { useCallback } from "react";
+import { explainFailure } from "@/core/api/explainFailure";
 import { logger } from "@/core/logger";
 import { withoutQueries } from "@/core/scrub";
 import { openBrowserUntilClosed } from "@/device/browser";
+import { i18n } from "@/i18n/i18n";
+import { toast } from "@/ui/toast/toast";
 import { useWalletAddresses } from "@/wallet/addresses";
 import { isSolanaChainId } from "@/wallet/chains";
 import type { OnramperIntent } from "../intents/model";
@@ -91,9 +94,14 @@ export function useOfframper() {
   return { openOfframper, isLoading };
 }
 
-/** The system's message may repeat the widget's URL, with its key and signature. */
-export const logWidgetFailure = (error: unknown) =>
+/** Tells the user that the widget couldn't be opened. */
+export function reportWidgetFailure(error: unknown) {
+  // The system's message may repeat the widget's URL, with its key and signature.
   logger.error("Failed to open Onramper", { error: withoutQueries(String(error)) });
+  const own = { title: i18n.t("addMoney.onramper.loadFailed"), message: "" };
+  const { type, title, message } = explainFailure(error, own);
+  toast[type](title, message);
+}
 
 /** Opens the buy widget, and afterwards the order if the user has placed one. */
 export function useBuy() {
@@ -102,7 +110,7 @@ export function useBuy() {
   const buy = (params?: OpenParams) =>
     void openOnramper(params).then(
       (result) => result && navigateAfterOpenOnramper(router, result),
-      logWidgetFailure,
+      reportWidgetFailure,
     );
   return { buy, isLoading };
 }
