@@ -137,7 +137,8 @@ test("a refused biometric check leaves the review open", async () => {
   await screen.findByText("Transfer sent");
 });
 
-test("a payout whose wallet can't be read for 30 seconds can be tried again", async () => {
+test("a payout that can't be read for 30 seconds can be tried again", async () => {
+  sandbox.fault({ path: "/backend/v1/onramper/intents/*", status: 502, times: 99 });
   const link = { ...payoutQueryOf(place("SELL")), sourceCurrency: "usdc_base" };
   open(`offramp-payment?${new URLSearchParams(link)}`, true);
   await act(async () => jest.advanceTimersByTime(29_000));

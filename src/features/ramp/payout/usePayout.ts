@@ -80,7 +80,8 @@ export function usePayout(link: OfframpLink): PayoutState {
         try {
           return await read();
         } catch (error) {
-          if (signal.aborted || isAnswer(error)) throw error;
+          // Without a wallet the user has already waited, and nothing can be paid.
+          if (signal.aborted || isAnswer(error) || !wallet) throw error;
           await sleep(READ_AGAIN_MS);
         }
       }
