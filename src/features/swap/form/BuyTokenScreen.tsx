@@ -63,7 +63,6 @@ export function BuyTokenScreen() {
   const bridge = usdc.calculateBridgeInfo({ chainId, isUsdc: true, amount: dollars });
   const isEatenByCost = hasAmount && parseAmount(dollars, USDC_DECIMALS) <= networkCost;
   const isInsufficient = isEatenByCost || bridge.insufficientTotal;
-  const needsMove = bridge.needsBridge && !isInsufficient;
 
   function findProblem() {
     if (isInsufficient) return t("swap.insufficientFunds");
@@ -72,6 +71,8 @@ export function BuyTokenScreen() {
     }
     return isUnfair(engine.quote, reference.data) ? t("swap.unfairPrice") : undefined;
   }
+  const problem = findProblem();
+  const needsMove = bridge.needsBridge && problem === undefined;
 
   function estimateTokens() {
     if (engine.quote) return formatTokenAmount(arrivingOf(engine.quote, networkCost), decimals);
@@ -97,7 +98,7 @@ export function BuyTokenScreen() {
       input={input}
       engine={engine}
       estimate={reference.isLoading || network.isLoadingFeePayment ? undefined : estimate()}
-      problem={findProblem()}
+      problem={problem}
       balance={{
         label: t("swap.usdBalance"),
         text: formatUsdValueOrPlaceholder(usdc.usdcBalances.totalBalanceUsd),
