@@ -20,7 +20,7 @@ import type { KeySession } from "./session";
  * loads this module lazily and nothing else imports it.
  */
 
-// The table that the first signature builds. The usual one is 16 times as large and keeps a phone busy
+// The table that the first signature builds. The usual one is 8 times as large and keeps a phone busy
 // for a second; a signature with this one takes 5 ms longer.
 p256.Point.BASE.precompute(4);
 
