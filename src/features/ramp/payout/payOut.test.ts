@@ -134,8 +134,11 @@ test("what can't be read before the transfer is no failure, and can be tried aga
   sandbox.fault({ path: intentPath(order), status: 502 });
   expect(await open()).toEqual({ status: "unverified" });
   expect(steps).toEqual([]);
-  sandbox.fault({ path: `${intentPath(order)}/offramp-details`, drop: "request" });
-  expect(await open()).toEqual({ status: "unverified" });
+  // An empty 403 comes from a gateway, not from the backend.
+  for (const fault of [{ drop: "request" as const }, { status: 403 }]) {
+    sandbox.fault({ path: `${intentPath(order)}/offramp-details`, ...fault });
+    expect(await open()).toEqual({ status: "unverified" });
+  }
   expect(await open()).toEqual(sent);
 });
 

@@ -1,4 +1,4 @@
-import { isAnswer, isRefused } from "@/core/api/errors";
+import { isAnswer } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import type { OfframpLink } from "@/shell/links/offrampLink";
 import { findPayment } from "@/wallet/payments/journal";
@@ -89,7 +89,7 @@ async function run(sale: Sale, context: PayoutContext): Promise<PayoutResult> {
     paymentCheck: false,
   };
   await context.patchDetails(id, order).catch((error: unknown) => {
-    throw isRefused(error) ? error : new Unverified("Failed to record the order");
+    throw isAnswer(error) ? error : new Unverified("Failed to record the order");
   });
 
   context.onTransferring();
