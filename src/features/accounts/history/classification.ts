@@ -14,6 +14,8 @@ export type TransactionType =
   | "CARD_WITHDRAWAL"
   | "CARD_DEPOSIT"
   | "LUCKYDRAW_CREATE"
+  /** A prize or a refund; which of them isn't known. */
+  | "LUCKYDRAW_PAYOUT"
   | "LUCKYDRAW_CLAIM"
   | "LUCKYDRAW_RETURN"
   | "SWAP_BUY_IN"
@@ -54,7 +56,7 @@ export function classifyTransaction(
     address !== "" && address.toLowerCase() === ownAddress.toLowerCase();
 
   if (between(User, Vault)) return outgoing("LUCKYDRAW_CREATE");
-  if (between(Vault, User)) return incoming("LUCKYDRAW_CLAIM");
+  if (between(Vault, User)) return incoming("LUCKYDRAW_PAYOUT");
   if (between(Card, User)) return incoming("CARD_WITHDRAWAL");
   if (between(User, Card)) return outgoing("CARD_DEPOSIT");
   if (between(User, User) && isOwn(toAddress)) return incoming("INTERNAL_RECEIVE");
@@ -69,8 +71,8 @@ export const refineLuckyDrawType = (
   classification: TransactionClassification,
   isCreator: boolean | undefined,
 ): TransactionClassification =>
-  classification.type === "LUCKYDRAW_CLAIM" && isCreator === true
-    ? { ...classification, type: "LUCKYDRAW_RETURN" }
+  classification.type === "LUCKYDRAW_PAYOUT" && isCreator !== undefined
+    ? { ...classification, type: isCreator ? "LUCKYDRAW_RETURN" : "LUCKYDRAW_CLAIM" }
     : classification;
 
 const flagFamilies = {

@@ -22,7 +22,7 @@ test.each<[keyof typeof ends, keyof typeof ends, string]>([
   ["me", "card", "Card Deposit | -$25.00"],
   ["card", "me", "Card Withdrawal | +$25.00"],
   ["me", "draw", "Lucky Draw Created | -$25.00"],
-  ["draw", "me", "Lucky Draw Claimed | +$25.00"],
+  ["draw", "me", "Lucky Draw | +$25.00"],
 ])("from %s to %s reads %s", (from, to, expected) => {
   expect(read(transfer(ends[from], ends[to]))).toBe(expected);
 });
@@ -31,7 +31,7 @@ test("an unknown owner type keeps the direction", () => {
   expect(read(transfer(["0xother", "TREASURY"], ends.me))).toBe("Transfer | +$25.00");
 });
 
-test("only what a draw pays to its creator is a return", () => {
+test("what a draw pays is a return to its creator and a prize to others", () => {
   const payout = transfer(ends.draw, ends.me);
   expect(read(payout, { vaultLookup: drawLookup(true) })).toBe("Lucky Draw Returned | +$25.00");
   expect(read(payout, { vaultLookup: drawLookup(false) })).toBe("Lucky Draw Claimed | +$25.00");
@@ -58,7 +58,7 @@ test.each<[string, AssetTransfer, View?]>([
   ["Swap - BTC/USDC | -$25.00", flagged("swap-in"), { counterpartySymbol: "cbBTC" }],
   ["Swap - USDC/USDT | -$25.00", flagged("swap-in"), { counterpartySymbol: "USDT" }],
   ["Swap - BTC/USDC | +0.25 BTC | ≈ $15,000.00", flagged("wrap"), { token: btc }],
-  ["Swap | ---", flagged("swap-in"), { token: null, counterpartySymbol: "USDC" }],
+  ["Swap | --", flagged("swap-in"), { token: null, counterpartySymbol: "USDC" }],
 ])("flags decide before owners: %s", (expected, row, view) => {
   expect(read(row, view)).toBe(expected);
 });
@@ -68,7 +68,7 @@ test.each<[string, View["token"], string]>([
   ["1234567899", usdc, "+$1,234.56"],
   ["123456789", { ...btc, decimals: 12 }, "+0.00012345 BTC | ≈ $7.40"],
   ["50000000", { symbol: "NVDAX", decimals: 8, priceUsd: null }, "+0.5 NVDA | ≈ --"],
-  ["25000000", null, "+--"],
+  ["25000000", null, "--"],
 ])("%s base units are cut, never rounded up or guessed", (amount, token = null, expected) => {
   const row = transfer(ends.outside, ends.me, { amount });
   expect(read(row, { token })).toBe(`Received | ${expected}`);

@@ -9,7 +9,7 @@ import {
 } from "./classification";
 import { buildSwapPair } from "./swapSides";
 import { getTransactionTitle, getTransactionTypeIcon, type Translate } from "./transactionTitles";
-import { formatTransferAmount, signOf } from "./transferAmount";
+import { formatTransferAmount, withSign } from "./transferAmount";
 
 interface RowView extends TransferView {
   /** The symbol of the swap's other token. */
@@ -39,7 +39,7 @@ export function describeRow(t: Translate, transfer: AssetTransfer, view: RowView
     icon: getTransactionTypeIcon(type),
     title: titleOf(t, type, transfer, view),
     isIncoming,
-    amount: signOf(isIncoming) + main,
+    amount: withSign(isIncoming, main),
     dollarValue: sub,
   };
 }

@@ -13,6 +13,7 @@ const kinds = {
   CARD_WITHDRAWAL: ["cardWithdrawal", "creditCardVisa"],
   CARD_DEPOSIT: ["cardDeposit", "creditCardVisa"],
   LUCKYDRAW_CREATE: ["luckyDrawCreate", "icGift"],
+  LUCKYDRAW_PAYOUT: ["luckyDraw", "icGift"],
   LUCKYDRAW_CLAIM: ["luckyDrawClaim", "icGift"],
   LUCKYDRAW_RETURN: ["luckyDrawReturn", "icGift"],
   SWAP_BUY_IN: ["swapBuy", "icWallet"],

@@ -9,6 +9,10 @@ import type { TransferView } from "./classification";
 
 export const signOf = (isIncoming: boolean) => (isIncoming ? "+" : "-");
 
+/** "+$25.00". An unknown amount has no sign, which would read as a part of its dashes. */
+export const withSign = (isIncoming: boolean, amount: string) =>
+  amount === "--" ? amount : signOf(isIncoming) + amount;
+
 /** "0.0015 BTC": at most eight decimals, cut and never rounded up. */
 export const formatWithSymbol = (amount: string, token: { symbol: string; decimals: number }) =>
   `${formatTokenAmount(amount, token.decimals, { precision: 8 })} ${getTokenDisplaySymbol(token.symbol)}`;

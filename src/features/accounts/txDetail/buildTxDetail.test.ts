@@ -123,13 +123,18 @@ describe("a lucky draw", () => {
     joinedCount: 4,
   };
 
-  test.each<[Partial<TxFacts>, string, string | null]>([
-    [{}, "unknown", null],
-    [{ vaultLookup: drawLookup(false), draw }, "prize_won", "Scheduled Draw"],
-    [{ vaultLookup: drawLookup(true) }, "frozen_returned", null],
-  ])("tells a prize from a return", (facts, subtype, rewardFrom) => {
+  test.each<[Partial<TxFacts>, string, string, string | null]>([
+    [{}, "Lucky draw details", "unknown", null],
+    [
+      { vaultLookup: drawLookup(false), draw },
+      "Lucky draw claimed details",
+      "prize_won",
+      "Scheduled Draw",
+    ],
+    [{ vaultLookup: drawLookup(true) }, "Lucky draw return details", "frozen_returned", null],
+  ])("tells a prize from a return", (facts, title, subtype, rewardFrom) => {
     const detail = detailOf(transfer(ends.draw, ends.me), facts);
-    expect(detail).toMatchObject({ subtype, rewardFrom, rewardAmount: "$25.00" });
+    expect(detail).toMatchObject({ title, subtype, rewardFrom, rewardAmount: "$25.00" });
   });
 
   test.each<[Partial<TxFacts>, object]>([
@@ -143,7 +148,7 @@ describe("a lucky draw", () => {
     ],
     [{ draw: { ...draw, splitType: "RANDOM" } }, { rewardPerWinner: null }],
     [{}, { drawType: null, totalPrizePool: "25.00 USDC", numberOfWinners: 0 }],
-    [{ token: null }, { totalPrizePool: "--", amountDisplay: "---" }],
+    [{ token: null }, { totalPrizePool: "--", amountDisplay: "--" }],
   ])("that was created shows what is known of it", (facts, expected) => {
     expect(detailOf(transfer(ends.me, ends.draw), facts)).toMatchObject(expected);
   });

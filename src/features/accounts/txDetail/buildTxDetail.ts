@@ -13,7 +13,7 @@ import {
   type TitleAddresses,
   type Translate,
 } from "../history/transactionTitles";
-import { formatTransferAmount, signOf } from "../history/transferAmount";
+import { formatTransferAmount, signOf, withSign } from "../history/transferAmount";
 import { buildLuckyDrawClaimed, buildLuckyDrawCreated } from "./luckyDraw";
 import type { TxDetail, TxDetailVariant, TxFacts, TxVariantFacts } from "./model";
 import { buildOnChainTransfer, explorerLinkOf } from "./onChainTransfer";
@@ -34,6 +34,7 @@ const titles: Partial<Record<TransactionType, TextKey>> = {
   CARD_DEPOSIT: "accountDetail.txDetail.title.cardDeposit",
   CARD_WITHDRAWAL: "accountDetail.txDetail.title.cardWithdrawal",
   LUCKYDRAW_CREATE: "accountDetail.txDetail.title.luckyDrawCreated",
+  LUCKYDRAW_PAYOUT: "accountDetail.txDetail.title.luckyDraw",
   LUCKYDRAW_CLAIM: "accountDetail.txDetail.title.luckyDrawClaimed",
   LUCKYDRAW_RETURN: "accountDetail.txDetail.title.luckyDrawReturn",
   FEE: "accountDetail.transactions.fee",
@@ -77,7 +78,6 @@ export function buildTxDetail(t: Translate, facts: TxFacts): TxDetail {
   const { id, blockTimestamp, fromAddress, toAddress } = transfer;
   const classification = classifyTransfer(transfer, facts, "detail");
   const { type, isIncoming } = classification;
-  const amountSign = signOf(isIncoming);
   const { main, sub } = formatTransferAmount(transfer.amount, token);
   return {
     id,
@@ -85,8 +85,8 @@ export function buildTxDetail(t: Translate, facts: TxFacts): TxDetail {
     status: "completed",
     blockTimestamp,
     isIncoming,
-    amountSign,
-    amountDisplay: amountSign + main,
+    amountSign: signOf(isIncoming),
+    amountDisplay: withSign(isIncoming, main),
     amountSubDisplay: sub,
     title: resolveTxDetailTitle(t, { type, accountAddress, fromAddress, toAddress }),
     ...buildVariant(t, facts, classification),

@@ -27,7 +27,7 @@ const line = { numberOfLines: 1, maxFontSizeMultiplier: 1.3 };
 /** Rotates through the user's recent activity. */
 export function StatusCarouselBanner({ className }: { className?: string }) {
   const { data } = useStatusCarousel();
-  useBalancesInStep(data?.items);
+  useBalancesInStep(data);
   const items = (data?.items ?? []).filter(
     ({ activityType }) => activityType !== "SPEND_COMPLETED",
   );
