@@ -1,4 +1,5 @@
 import { DRPC_API_KEY, SOLANA_RPC } from "./constants";
+import { passesLuhn } from "./luhn";
 
 const hidden = "[hidden]";
 
@@ -40,16 +41,6 @@ function rpcPattern(address: string) {
   return new RegExp(`(${literal(host)})${literal(path)}[^\\s"'<>)]*`, "gi");
 }
 
-/** The Luhn check distinguishes card numbers from amounts in base units. */
-function isCardNumber(text: string) {
-  const digits = [...text.replace(/\D/g, "")].reverse().map(Number);
-  const sum = digits.reduce((total, digit, index) => {
-    const value = index % 2 ? digit * 2 : digit;
-    return total + (value > 9 ? value - 9 : value);
-  }, 0);
-  return sum % 10 === 0;
-}
-
 /** Removes secrets from a text: RPC access keys, tokens, card numbers, codes and PINs. */
 export function scrubText(text: string): string {
   let clean = text;
@@ -59,7 +50,7 @@ export function scrubText(text: string): string {
     .replace(secretPair, `$1${hidden}`)
     .replace(bearer, `$1 ${hidden}`)
     .replace(jsonWebToken, hidden)
-    .replace(cardNumber, (number) => (isCardNumber(number) ? hidden : number));
+    .replace(cardNumber, (number) => (passesLuhn(number) ? hidden : number));
 }
 
 /** Cuts every URL in a text down to host and path, because a query may hold keys and signatures. */

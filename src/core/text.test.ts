@@ -1,4 +1,4 @@
-import { getInitials, truncateAddress, truncateString } from "./text";
+import { getInitials, truncateAddress, truncateHash, truncateString } from "./text";
 
 test.each<[string | null | undefined, number | undefined, string]>([
   ["sun river", undefined, "SR"],
@@ -20,4 +20,11 @@ test("addresses and long texts keep their ends", () => {
   expect(truncateString("1234567890123")).toBe("123456...890123");
   expect(truncateString("1234567890123", "start")).toBe("123456...");
   expect(truncateString("1234567890123", "end", 6, 2)).toBe("...23");
+});
+
+test("an id is cut only when that makes it shorter", () => {
+  expect(["abcdefghijk", "abcdefghijkl"].map((id) => truncateHash(id))).toEqual([
+    "abcdefghijk",
+    "abcd...ijkl",
+  ]);
 });

@@ -21,10 +21,11 @@ export const confirmRepeat = () =>
 /** How features pay from the signed-in user's wallet on one chain. */
 export function usePayment(chainId: ChainId) {
   const isSolana = isSolanaChainId(chainId);
-  const { kernelClient } = useEIP7702Account();
+  const { kernelClient, loading: isAccountLoading } = useEIP7702Account();
   const solanaWallet = useSolanaWallet(chainId);
   const { isConfigLoading } = useSolanaFee(chainId);
-  const fromAddress = useWalletAddresses().getAddressForChain(chainId);
+  const addresses = useWalletAddresses();
+  const fromAddress = addresses.getAddressForChain(chainId);
   const refreshBalances = useRefreshBalances();
 
   const pay: Pay = useCallback(
@@ -41,5 +42,6 @@ export function usePayment(chainId: ChainId) {
   const isReady = isSolana
     ? solanaWallet !== undefined && !isConfigLoading
     : kernelClient !== undefined;
-  return { pay, isReady, fromAddress };
+  const isLoading = isSolana ? addresses.isLoading || isConfigLoading : isAccountLoading;
+  return { pay, isReady, isLoading, fromAddress };
 }

@@ -25,7 +25,7 @@ interface ScheduleFieldsProps extends FieldsProps<Schedule> {
   children?: ReactNode;
 }
 
-/** On a narrower screen, half a line would cut a time. */
+/** The narrowest screen, in points, on which two time fields fit side by side. */
 const TWO_COLUMNS_FROM = 380;
 
 const Stacked = ({ children }: { children: ReactNode }) => (

@@ -87,8 +87,11 @@ export function useCampaignDraft<Campaign, Form extends { prizeTiers: PrizeEdit[
 
   return {
     form,
+    /** What can be funded. Its token is the one picked last, even if the prizes are paid in another. */
     vault,
+    /** The token of the prizes: the one picked for them, or else that of the first token prize. */
     prizeToken,
+    /** The token picked for the prizes since the form was loaded, which they are then changed to. */
     pickedToken,
     reseed,
     edit: (change: Partial<Form>) =>

@@ -9,7 +9,6 @@ import { TransferBox } from "./TransferBox";
 import type { Vault } from "./vault";
 
 jest.mock("@/wallet/payments/usePayment", () => ({ usePayment: () => ({}) }));
-jest.mock("@/wallet/useChainTransfer", () => ({ useChainTransfer: () => ({}) }));
 afterAll(() => queryClient.clear());
 
 const vault = {

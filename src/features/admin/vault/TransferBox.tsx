@@ -4,10 +4,10 @@ import { formatUsdValueOrPlaceholder, tokenToUsdValue } from "@/i18n/format";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import { useInvalidateMultiChainBalance } from "@/wallet/balances/multiChainBalance";
+import { isSolanaChainId } from "@/wallet/chains";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
 import { useOpenPayments } from "@/wallet/payments/openPayments";
 import { usePayment } from "@/wallet/payments/usePayment";
-import { useChainTransfer } from "@/wallet/useChainTransfer";
 import { PageAction } from "../kit/AdminPage";
 import { TextField } from "../kit/fields";
 import { Note, Panel } from "../kit/layout";
@@ -39,8 +39,7 @@ function useRefreshAfterLateTransfer() {
 
 export function TransferBox({ vault, pool, hidesUnusable }: TransferBoxProps) {
   const { selectedChainId: chainId, selectedSymbol: symbol } = vault.selection;
-  const { pay, isReady } = usePayment(chainId);
-  const chain = useChainTransfer(chainId);
+  const { pay, isReady, isLoading } = usePayment(chainId);
   const { invalidateBalance } = useInvalidateMultiChainBalance();
   const [amount, setAmount] = useState("");
   const [isBusy, setBusy] = useState(false);
@@ -110,8 +109,8 @@ export function TransferBox({ vault, pool, hidesUnusable }: TransferBoxProps) {
           onPress={ask}
         />
       )}
-      {!chain.isReady && !chain.isLoading && !isLocked && (
-        <Warning>{`Wallet not ready for ${chain.networkType === "EVM" ? "EVM" : "Solana"} transfers`}</Warning>
+      {!isReady && !isLoading && !isLocked && (
+        <Warning>{`Wallet not ready for ${isSolanaChainId(chainId) ? "Solana" : "EVM"} transfers`}</Warning>
       )}
     </Panel>
   );

@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { medalOf } from "@/features/fridaydraw/widgets/medals";
 import {
   formatTokenAmount,
   formatUsdValueOrPlaceholder,
@@ -17,8 +18,6 @@ import { Paragraph, Strong } from "../widgets/explainers";
 import type { ExclusiveWinner, ExclusiveWinnerGroup } from "./model";
 import type { PrizeToken } from "./prizePool";
 import { useExclusiveDaverizuzPublicGroupedResults } from "./queries";
-
-const medals = ["🥇", "🥈", "🥉"];
 
 const claimedOf = ({ items }: ExclusiveWinnerGroup) => items.filter(({ claimedAt }) => claimedAt);
 
@@ -65,7 +64,7 @@ function TierHeader({ group, claimedCount }: GroupProps & { claimedCount: number
   const { rankIndex, name, winners } = group.prizeTier;
   return (
     <View className="flex-row items-center gap-2 border-b border-neutral-200 pb-2">
-      <ThemedText aria-hidden>{medals[rankIndex - 1] ?? "🌱"}</ThemedText>
+      <ThemedText aria-hidden>{medalOf(rankIndex)}</ThemedText>
       <Strong>
         {name}({claimedCount}/{winners ?? group.winnerCount})
       </Strong>

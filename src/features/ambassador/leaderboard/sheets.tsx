@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { medalOf } from "@/features/fridaydraw/widgets/medals";
 import { useTranslation } from "@/i18n/i18n";
 import { CloseButton } from "@/ui/CloseButton";
 import { IcCardPlain } from "@/ui/icons/icCardPlain";
@@ -64,7 +65,6 @@ export function useShowReferralLeaderboardInfo() {
 }
 
 const places = ["first", "second", "third", "fourth", "fifth", "sixthToTenth"] as const;
-const medals = ["🥇 ", "🥈 ", "🥉 "];
 
 function ReferralLeaderboardPrizeSheet({ onDismiss }: SheetContentProps) {
   const { t } = useTranslation("referralLeaderboard");
@@ -74,7 +74,7 @@ function ReferralLeaderboardPrizeSheet({ onDismiss }: SheetContentProps) {
         <View className="gap-2">
           {places.map((place, index) => (
             <BulletItem key={place}>
-              {medals[index]}
+              {index < 3 && `${medalOf(index + 1)} `}
               {t(`prizes.${place}`)}: <Strong>{t(`prizeAmounts.${place}`)}</Strong>
             </BulletItem>
           ))}

@@ -1,3 +1,4 @@
+import { passesLuhn } from "@/core/luhn";
 import { randomBytes } from "@/core/randomBytes";
 import { toHex } from "@/device/bytes";
 import { toBigNumber, type Decimal } from "@/i18n/format";
@@ -5,12 +6,10 @@ import { toBigNumber, type Decimal } from "@/i18n/format";
 export const maskCardNumber = (cardNumber: string | undefined) =>
   `•••• •••• •••• ${cardNumber && cardNumber.length >= 4 ? cardNumber.slice(-4) : "••••"}`;
 
-/** The Luhn check, on 13 to 19 digits with anything between them. */
+/** Takes 13 to 19 digits with anything between them. */
 export function validateCardNumber(text: string) {
-  const digits = [...text.replace(/\D/g, "")].reverse().map(Number);
-  if (digits.length < 13 || digits.length > 19) return false;
-  const doubled = digits.map((digit, place) => (place % 2 ? digit * 2 : digit));
-  return doubled.reduce((sum, value) => sum + (value > 9 ? value - 9 : value), 0) % 10 === 0;
+  const { length } = text.replace(/\D/g, "");
+  return length >= 13 && length <= 19 && passesLuhn(text);
 }
 
 export const generateRandomHexString = async (byteCount: number) => toHex(randomBytes(byteCount));

@@ -10,7 +10,7 @@ import { GrandCard } from "./GrandCard";
 import { SeriesCard } from "./SeriesCard";
 
 interface FridayDrawSectionProps {
-  /** The tab says it, because home and play are mounted together and see the same path. */
+  /** The large version. The path can't tell the tabs apart, because home and play are mounted together. */
   expanded?: boolean;
   className?: string;
 }

@@ -15,7 +15,6 @@ import { readEvmTokenBalance } from "@/wallet/evm/reads";
 import { OutcomeUnknown, PaymentFailed } from "@/wallet/payments/outcomes";
 import { usePayment } from "@/wallet/payments/usePayment";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
-import { useChainTransfer } from "@/wallet/useChainTransfer";
 import {
   useActivateGroup,
   useCancelActiveGroup,
@@ -84,9 +83,8 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
   const client = useQueryClient();
   const navigation = useNavigation();
   const networkType = networkTypeOf(chainId);
-  const { pay } = usePayment(chainId);
+  const { pay, isLoading: isWalletLoading } = usePayment(chainId);
   const { pay: payOnBase } = usePayment(getDefaultChainId());
-  const isWalletLoading = useChainTransfer(chainId).isLoading;
   const { tokenRegistry } = useTokenSupported(chainId);
   const { data: draftGroup } = useGetDraftGroup();
   const createDraft = useCreateDraftGroup();

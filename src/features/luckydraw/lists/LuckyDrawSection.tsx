@@ -16,7 +16,7 @@ import { Detail } from "./DrawRow";
 import { formatWeeklyParticipation, formatWeeklyPrizePool } from "./weeklyFigures";
 
 interface LuckyDrawSectionProps {
-  /** The play tab says it, because that tab stays mounted while the path changes. */
+  /** The large version. The path can't tell the tabs apart, because home and play are mounted together. */
   expanded?: boolean;
   className?: string;
 }

@@ -70,7 +70,8 @@ export function SendAmountForm({
     [calculateBridgeInfo, chainId, isUsdc, balanceUsd, hasRecipient],
   );
   const statusAtom = useMemo(() => {
-    // Only what is shown: what a press would do also changes with a trailing point.
+    // What a press would do is left out: it changes even with a trailing point, and the form would
+    // render for nothing.
     function statusOf(amount: string) {
       const { bridge, action, isEnabled } = check(amount);
       const isWaitingForBalance = isUsdc

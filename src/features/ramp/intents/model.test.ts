@@ -1,0 +1,18 @@
+import { hour, intent, now } from "../testing/records";
+import { selectActiveIntents } from "./model";
+
+test("active intents are those in progress or less than a day old, newest first", () => {
+  const intents = [
+    intent("stuck", "pending", 100 * hour),
+    intent("a day old", "completed", 24 * hour),
+    intent("recent", "failed", 24 * hour - 1),
+    intent("dismissed", "pending", hour),
+    intent("unreported", null, 0),
+  ];
+  const active = selectActiveIntents(intents, (id) => id === "dismissed", now);
+  expect(active.map((one) => [one.intent.id, one.status])).toEqual([
+    ["unreported", "new"],
+    ["recent", "failed"],
+    ["stuck", "pending"],
+  ]);
+});
