@@ -9,6 +9,8 @@ import { tokenManager } from "../session/tokenManager";
 import { useSandbox } from "../testing/sandbox";
 import { withQueries } from "../testing/withQueries";
 import { useUserAccount } from "../userAccount";
+import { campaignKeys } from "./campaignQueries";
+import type { PointsCampaign } from "./campaigns";
 import { taskManager } from "./taskManager";
 import { taskStatusManager } from "./taskStatus";
 import { useTaskActions, useTaskSystem } from "./useTasks";
@@ -71,6 +73,17 @@ test("the list waits for the user's progress, or it would offer finished tasks a
   expect(result.current.listRead.data).toBeUndefined();
   await act(() => result.current.listRead.refetch() as Promise<void>);
   await waitFor(() => expect(result.current.listRead.data).toHaveLength(5));
+});
+
+test("the list stays while the progress is read anew because a campaign has ended", async () => {
+  const { result } = renderHook(useTaskSystem, { wrapper });
+  await waitFor(() => expect(result.current.listRead.data).toHaveLength(5));
+  sandbox.fault({ path: statusPath, delay: 300 });
+  act(() => {
+    client.setQueryData<PointsCampaign[]>(campaignKeys.activeCampaigns, (known) => known!.slice(1));
+  });
+  await waitFor(() => expect(client.isFetching()).toBe(1));
+  expect(result.current.listRead.data).toHaveLength(5);
 });
 
 test("a task completed from the screen shows as finished at once", async () => {

@@ -1,4 +1,4 @@
-import { useQuery } from "@tanstack/react-query";
+import { keepPreviousData, useQuery } from "@tanstack/react-query";
 import { useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { TASK_EVENTS } from "../events";
 import { logger } from "../logger";
@@ -45,6 +45,8 @@ function useCampaignStatuses(campaigns: PointsCampaign[] | undefined) {
       return next;
     },
     enabled: campaigns !== undefined,
+    // Without it, the whole list would load anew whenever a campaign starts or ends.
+    placeholderData: keepPreviousData,
   });
 }
 
