@@ -1,3 +1,5 @@
+import { useState } from "react";
+
 /** What a screen needs of a query's result. */
 export interface Read<Data> {
   /** Undefined while it isn't known. Null or an empty list means that there is none. */
@@ -22,4 +24,14 @@ export function joinReads<Reads extends Record<string, Read<unknown>>>(
     isError: all.some(({ isError }) => isError),
     refetch: () => Promise.all(all.map(({ refetch }) => refetch())),
   };
+}
+
+/**
+ * Keeps a query's data while its key changes, until there is data for the new key. Unlike TanStack's
+ * `keepPreviousData`, it also outlasts a failure.
+ */
+export function useLastData<Data>({ data, isError, refetch }: Read<Data>): Read<Data> {
+  const [last, setLast] = useState(data);
+  if (data !== undefined && data !== last) setLast(data);
+  return { data: data === undefined ? last : data, isError, refetch };
 }

@@ -1,7 +1,8 @@
-import { fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 import { queryClient } from "@/core/queryClient";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
+import { luckyDrawKeys } from "@/features/luckydraw/queries";
 import { renderApp } from "@/ui/testing/renderApp";
 import draws from "../../../../sandbox/services/luckydraw/draws";
 import { HomeBannerCarousel } from "./HomeBannerCarousel";
@@ -49,4 +50,15 @@ test("with only started draws, the banner opens the first whose result is unopen
   expect(statusReads()).toHaveLength(1);
   const code = statusReads()[0]!.path.split("/").at(-3);
   expect(app.getPathname()).toBe(`/luckydraw/claim/${code}`);
+});
+
+test("the banner of an unopened result stays when looking for the next draw fails", async () => {
+  sandbox.world.use(draws).find("shareCode", "mei-joined").status = "CANCEL";
+  await open("ann");
+  await screen.findByText("Draw now");
+  sandbox.fault({ path: "/backend/v1/luckydraw/groups/*", status: 400, times: 99 });
+  await act(() => queryClient.refetchQueries({ queryKey: luckyDrawKeys.joinedGroups() }));
+  await waitFor(() => expect(statusReads().length).toBeGreaterThan(1));
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  screen.getByText("Draw now");
 });

@@ -1,5 +1,6 @@
-import { keepPreviousData, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import { useMemo } from "react";
+import { useLastData } from "@/core/reads";
 import {
   mapParticipatingFilterToParams,
   type ParticipatingFilter,
@@ -28,7 +29,7 @@ export function useParticipatingDraws({ filter }: { filter: ParticipatingFilter 
 /** The joined draw that needs the user next. The search sends requests, so lists don't run it. */
 export function useNextActiveDraw() {
   const { participatingDraws, query } = useParticipatingDraws({ filter: "upcoming" });
-  return useQuery({
+  const search = useQuery({
     // A refetch may return an equal list although the user has drawn since, hence `dataUpdatedAt`.
     queryKey: [...luckyDrawKeys.all, "nextJoined", query.dataUpdatedAt],
     queryFn: ({ signal }) =>
@@ -38,8 +39,8 @@ export function useNextActiveDraw() {
         () => signal.aborted,
       ),
     enabled: query.data !== undefined,
-    placeholderData: keepPreviousData,
     staleTime: Infinity,
     gcTime: 0,
-  }).data;
+  });
+  return useLastData(search).data;
 }

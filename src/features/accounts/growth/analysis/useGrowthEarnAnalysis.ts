@@ -1,5 +1,5 @@
-import { useMemo, useState } from "react";
-import type { Read } from "@/core/reads";
+import { useMemo } from "react";
+import { useLastData } from "@/core/reads";
 import { useWalletAddresses } from "@/wallet/addresses";
 import type { GrowthAccount } from "../../growthAccounts";
 import { useGrowthVaultBalance, useGrowthVaultHistory, useUserPositionHistory } from "../queries";
@@ -12,6 +12,7 @@ export function useGrowthEarnAnalysis(account: GrowthAccount, mode: RangeMode = 
   const start = now - 2 * YEAR_SECONDS;
 
   const balance = useGrowthVaultBalance(account);
+  // The window moves every five minutes, and each window is a new query.
   const vault = useLastData(useGrowthVaultHistory(vaultAddress, "DAY", start, now));
   const position = useLastData(
     useUserPositionHistory(vaultAddress, evmAddress, "DAY", start, now, { gate: balance }),
@@ -32,14 +33,4 @@ export function useGrowthEarnAnalysis(account: GrowthAccount, mode: RangeMode = 
     },
     apy: { data: vault.data && data?.apyHistory, isError: vault.isError, refetch: vault.refetch },
   };
-}
-
-/**
- * The window moves every five minutes, and each window is a new query. This keeps the previous
- * window's data until the new one has loaded. Unlike `keepPreviousData`, it also outlasts a failure.
- */
-function useLastData<Data>({ data, isError, refetch }: Read<Data>): Read<Data> {
-  const [last, setLast] = useState(data);
-  if (data !== undefined && data !== last) setLast(data);
-  return { data: data ?? last, isError, refetch };
 }
