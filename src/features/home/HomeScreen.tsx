@@ -14,7 +14,7 @@ import { AccountCarousel } from "./accounts/AccountCarousel";
 import { HomeBannerCarousel } from "./banners/HomeBannerCarousel";
 import { HomeHeader } from "./HomeHeader";
 import { StartLuckyDraw } from "./StartLuckyDraw";
-import { statusCarouselKeys } from "./status/queries";
+import { statusCarouselKeys, useStatusCarousel } from "./status/queries";
 import { TaskToastProvider } from "./tasks/TaskToastProvider";
 import { useAnalyticsProfile } from "./useAnalyticsProfile";
 import { useSettled } from "./useSettled";
@@ -33,8 +33,10 @@ export function HomeScreen() {
   useAnalyticsProfile();
   const client = useQueryClient();
   const portfolio = usePortfolio();
-  // The offers would hold up the balances, which are also given time to be drawn.
-  const areBalancesSettled = useSettled(portfolio.isLoading, 500);
+  const activity = useStatusCarousel();
+  // The offers would hold up the balances, which are also given time to be drawn. The recent activity
+  // comes first among them, and would push the others away from a finger if it arrived later.
+  const showsOffers = useSettled(portfolio.isLoading || activity.isLoading, 500);
   const stocks = useStockAccountSummary();
   const fridayDraws = useInvalidateFridayDraw();
   const refresh = () =>
@@ -56,7 +58,7 @@ export function HomeScreen() {
         header={<HomeHeader />}
         onRefresh={refresh}
       >
-        <Sections showsOffers={areBalancesSettled} />
+        <Sections showsOffers={showsOffers} />
       </SafeArea>
     </TaskToastProvider>
   );
