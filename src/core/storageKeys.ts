@@ -21,7 +21,7 @@ export const AsyncStorageKey = {
   StartedPayments: "@zorvi/started_payments",
   ClaimedPlans: "@zorvi/claimed_plans",
   UnansweredPlans: "@zorvi/unanswered_plans",
-  ConfirmedPlan: "@zorvi/confirmed_plan",
+  ConfirmedPlans: "@zorvi/confirmed_plans",
   /** A lucky draw that is funded but not active yet. It outlives the sign-out of its user. */
   PendingLuckyDraw: "@zorvi/pending_lucky_draw",
   OwnLuckyDrawDraft: "@zorvi/own_lucky_draw_draft",

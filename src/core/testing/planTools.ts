@@ -27,9 +27,9 @@ export async function createPlanTools(owner: {
     ],
     solanaSigner: { addSignature },
     kernelClient: await createKernelClient(account),
-    sendUserOperationWithPlan: async ({ calls, planId, stepId }) =>
+    sendUserOperationWithPlan: async ({ calls, planId, stepId, beforeLeaving }) =>
       (await createKernelClient(account, { planId, stepId }))
-        .pay(calls, planStepPayment(planId, stepId))
+        .pay(calls, { ...planStepPayment(planId, stepId), beforeLeaving })
         .then(({ hash }) => hash),
     isConfigLoading: false,
     isConfigError: false,

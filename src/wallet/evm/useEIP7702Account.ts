@@ -48,16 +48,19 @@ function operationsOf(open: OpenAccount | undefined, address: Address | undefine
       calls,
       planId,
       stepId,
+      beforeLeaving,
     }: {
       calls: UserOperationCall[];
       planId: string;
       stepId: string;
+      beforeLeaving?: PaymentOptions["beforeLeaving"];
     }) {
       if (!open) throw new PaymentFailed("Kernel account not initialized");
       const client = await beforeSending(() =>
         createKernelClient(open.kernelAccount, { planId, stepId }),
       );
-      return (await client.pay(calls, planStepPayment(planId, stepId))).hash;
+      const options = { ...planStepPayment(planId, stepId), beforeLeaving };
+      return (await client.pay(calls, options)).hash;
     },
 
     signTypedData: async (data: TypedDataDefinition) =>

@@ -23,6 +23,7 @@ export type Payment = {
   label?: string | undefined;
   /** Milliseconds from leaving the device until the outcome is "unknown". */
   timeout?: number | undefined;
+  beforeLeaving?: PaymentOptions["beforeLeaving"];
 } & (
   | { transfer: ChainTransferRequest }
   /** Base: the calls succeed or revert together. */
@@ -49,9 +50,10 @@ const starting = new Set<PaymentDetails>();
 export function createPay(payer: Payer): Pay {
   const { chainId } = payer;
   return async (payment) => {
-    const { flow, id, label, timeout } = payment;
+    const { flow, id, label, timeout, beforeLeaving } = payment;
     const summary = summaryOf(payment);
-    const options = { ...(id ? { flow, id } : unnamedPayment(flow)), summary, label, timeout };
+    const name = id ? { flow, id } : unnamedPayment(flow);
+    const options = { ...name, summary, label, timeout, beforeLeaving };
     if (id) return payJournalled(payer, payment, options);
 
     const details = { ...options, userId: signedInUser(), chainId };

@@ -40,6 +40,8 @@ import {
 export interface PaymentOptions extends Omit<PaymentDetails, "userId" | "chainId"> {
   /** Milliseconds from leaving the device until the caller gets `OutcomeUnknown`. */
   timeout?: number | undefined;
+  /** Runs when the payment is ready to leave the device, which it doesn't if this throws. */
+  beforeLeaving?: (() => Promise<void>) | undefined;
 }
 
 /** Sends one attempt. On Base it must reuse the nonce of `earlier`, the trace of an open attempt. */
@@ -90,12 +92,12 @@ export async function paymentStatus(id: Key): Promise<PaymentOutcome | undefined
  * also across restarts. Throws `PaymentFailed` or `OutcomeUnknown`.
  */
 export function payOnce(
-  { timeout, ...options }: PaymentOptions = unnamedPayment(),
+  { timeout, beforeLeaving, ...options }: PaymentOptions = unnamedPayment(),
   chainId: ChainId,
   send: Send,
 ): Promise<Confirmation> {
   const details = { ...options, userId: signedInUser(), chainId };
-  const payment = running.get(paymentKey(details)) ?? start(details, send);
+  const payment = running.get(paymentKey(details)) ?? start(details, send, beforeLeaving);
   payment.isAwaited = true;
   if (timeout === undefined) return payment.confirmation;
 
@@ -112,11 +114,18 @@ export function payOnce(
   });
 }
 
-function start(details: PaymentDetails, send: Send): RunningPayment {
+function start(
+  details: PaymentDetails,
+  send: Send,
+  beforeLeaving: PaymentOptions["beforeLeaving"],
+): RunningPayment {
   let onRecorded: (trace: Trace) => void;
   let hasLeft = false;
   const recordTrace: RecordTrace = async (trace) => {
-    if (!hasLeft) checkPayer(details.userId);
+    if (!hasLeft) {
+      await beforeLeaving?.();
+      checkPayer(details.userId);
+    }
     await recordPayment({ ...details, trace, startedAt: Date.now() });
     hasLeft = true;
     publishResult(details, undefined);

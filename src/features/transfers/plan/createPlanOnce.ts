@@ -14,12 +14,17 @@ import {
 /** Idempotency keys of requests that got no answer, by the move that they asked for. */
 const unansweredKeys = userRecord<Partial<Record<string, string>>>(AsyncStorageKey.UnansweredPlans);
 
-/** The plan that was confirmed last on this phone. */
-const confirmedPlan = userRecord<string>(AsyncStorageKey.ConfirmedPlan);
+/** The plans that were confirmed on this phone, newest first. */
+const confirmedPlans = userRecord<string[]>(AsyncStorageKey.ConfirmedPlans);
+const readConfirmed = async (userId: string) => (await confirmedPlans.read(userId)) ?? [];
 
 /** False for a plan that the user has confirmed on another phone. */
 export const isConfirmedHere = async (planId: string) =>
-  (await confirmedPlan.read(signedInUser())) === planId;
+  (await readConfirmed(signedInUser())).includes(planId);
+
+/** Old plans have expired, so a few are enough. */
+const rememberConfirmed = async (userId: string, planId: string) =>
+  confirmedPlans.write(userId, [planId, ...(await readConfirmed(userId))].slice(0, 20));
 
 /**
  * Creates the plan for a confirmed move. An unanswered request may still arrive, even after a restart,
@@ -43,7 +48,7 @@ export async function createPlanOnce(
     try {
       const type = "SIMPLE_CCTP";
       const plan = await create({ idempotencyKey, type, sourceChain, destChain, amount, metadata });
-      await confirmedPlan.write(userId, plan.planId).catch(logFailure);
+      await rememberConfirmed(userId, plan.planId).catch(logFailure);
       await clearKey();
       return plan;
     } catch (error) {

@@ -9,10 +9,13 @@ import { sleep } from "@/core/async";
 import { SOLANA_CLAIM_ALT_ADDRESS } from "@/core/constants";
 import { execute } from "@/core/indexer/client";
 import { GetCctpBurnByTxHashDocument, GetCctpClaimByTxHashDocument } from "@/core/indexer/records";
+import { keyService } from "@/core/keys/keyService";
+import { AsyncStorageKey } from "@/core/storageKeys";
 import { createPlanTools, type PlanTools } from "@/core/testing/planTools";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { runOutOfTime } from "@/core/testing/waits";
+import { userRecord } from "@/core/userStorage";
 import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
 import { recordPayment, startedPayments } from "@/wallet/payments/journal";
 import { buildEvmClaimCalls } from "../cctp/evmCalls";
@@ -224,6 +227,20 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
     expect([await changeSince(before), submissions(planId)]).toEqual([{ base: 0n, solana: 0n }, 0]);
   });
 
+  test("burns nothing when another phone has done so while this one was asleep", async () => {
+    const planId = await createPlan(from);
+    const sign = keyService.signRawPayload.bind(keyService);
+    const signing = jest.spyOn(keyService, "signRawPayload").mockImplementation((...payload) => {
+      backend().setStep(planId, "CCTP_BURN", { status: "SUBMITTED" });
+      return sign(...payload);
+    });
+    const app = startApp();
+    await app.runPlan(planId);
+    expect(signing).toHaveBeenCalled();
+    expect(app.getState().executionError).toBeNull();
+    expect([await changeSince(before), submissions(planId)]).toEqual([{ base: 0n, solana: 0n }, 0]);
+  });
+
   test("claims burned money for a plan that has expired since", async () => {
     const planId = await burnFor(from);
     backend().settings.lifetime = -1;
@@ -369,13 +386,19 @@ test("a claim on Solana that was lost days ago is made again", async () => {
 test("a move that another phone has confirmed and never made is made here after two minutes", async () => {
   const before = await balances();
   const planId = await createPlan("solana");
-  await createPlan("solana"); // Only the latest one counts as confirmed on this phone.
+  await userRecord(AsyncStorageKey.ConfirmedPlans).remove(owner.userId);
   const plan = (await transferPlanService.getPlan(planId))!;
   const burn = () => runStep(plan.steps[0]!, { ...tools, planId, plan, route: routeOf(plan) });
   expect(await burn()).toMatchObject({ isOpen: true });
   runOutOfTime();
   expect(await burn()).toMatchObject({ success: true });
   expect(await changeSince(before)).toEqual(burned.solana);
+});
+
+test("a move that was confirmed here needn't wait, though another one was confirmed since", async () => {
+  const planId = await createPlan("solana");
+  await createPlan("solana");
+  expect((await startApp().runPlan(planId)).status).toBe("COMPLETED");
 });
 
 test("a lost burn is repeated only after its blockhash has expired", async () => {

@@ -56,7 +56,7 @@ export async function executeBurnStep(
 
 async function burnOnBase(
   { planId, stepId, ...burn }: Burn,
-  { kernelClient, sendUserOperationWithPlan }: StepRunContext,
+  { kernelClient, sendUserOperationWithPlan, beforeLeaving }: StepRunContext,
 ) {
   if (!kernelClient) throw new Error("ZeroDev not ready");
   const { evmNetwork, solanaNetwork } = burn.route;
@@ -74,7 +74,7 @@ async function burnOnBase(
     args: [kernelClient.account.address, tokenMessengerAddress],
   });
   const calls = await buildEvmBurnCalls({ ...burn, skipApprove: allowance >= burn.amount });
-  const hash = await sendUserOperationWithPlan({ calls, planId, stepId });
+  const hash = await sendUserOperationWithPlan({ calls, planId, stepId, beforeLeaving });
   log.info("EVM burn tx sent", { hash });
   return hash;
 }

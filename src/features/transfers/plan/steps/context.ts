@@ -3,6 +3,7 @@ import type { WalletAccount } from "@/core/keys/keyService";
 import { logger } from "@/core/logger";
 import { getAccountByAddressFormat } from "@/wallet/addresses";
 import type { useEIP7702Account } from "@/wallet/evm/useEIP7702Account";
+import type { PaymentOptions } from "@/wallet/payments/payOnce";
 import type { useSolanaFee } from "@/wallet/solana/useSolanaFee";
 import type { CctpChain, CctpRoute, SolanaNetwork } from "../../cctp/routes";
 import type { TransferPlan } from "../model";
@@ -31,6 +32,7 @@ export interface StepRunContext extends EvmTools, FeeTools {
   /** The accounts of the user's first wallet. */
   accounts: WalletAccount[];
   solanaSigner: SolanaSigner | undefined;
+  beforeLeaving?: PaymentOptions["beforeLeaving"];
 }
 
 export const ownAddressOn = (chain: CctpChain, { accounts }: StepRunContext) =>

@@ -58,7 +58,7 @@ async function execute(step: TransferPlanStep, context: StepRunContext) {
       if (await mayLeaveElsewhere(step, context)) {
         return { ...failure("Another phone may be making this move"), isOpen: true as const };
       }
-      return (await isBurnStillWanted(step, context)) ? executeBurnStep(step, context) : undefined;
+      return burnIfWanted(step, context);
     case "CCTP_CLAIM":
       return executeClaimStep(step, context);
     default:
@@ -78,9 +78,28 @@ const firstAsked = new Map<string | undefined, number>();
 async function mayLeaveElsewhere(step: TransferPlanStep, { planId }: StepRunContext) {
   if (planId && (await isConfirmedHere(planId))) return false;
   const state = getAutoExecutionPauseKey(step);
-  const since = firstAsked.get(state) ?? Date.now();
+  const now = Date.now();
+  // A clock that was set back must not make the wait longer.
+  const since = Math.min(firstAsked.get(state) ?? now, now);
   firstAsked.set(state, since);
-  return Date.now() - since < otherPhoneGrace;
+  return now - since < otherPhoneGrace;
+}
+
+/**
+ * The backend is asked again when the burn is ready to leave. Preparing it takes long on a slow network
+ * or when the phone falls asleep, and another phone may burn meanwhile.
+ */
+async function burnIfWanted(step: TransferPlanStep, context: StepRunContext) {
+  let isWanted = await isBurnStillWanted(step, context);
+  if (!isWanted) return undefined;
+  const result = await executeBurnStep(step, {
+    ...context,
+    async beforeLeaving() {
+      isWanted = await isBurnStillWanted(step, context);
+      if (!isWanted) throw new Error("The plan no longer waits for this burn");
+    },
+  });
+  return isWanted ? result : undefined;
 }
 
 /** The cached plan may be stale, and nothing may be burned for a plan that has expired since. */

@@ -31,5 +31,7 @@ export async function payStepOnSolana(
     address,
     sign: (transaction) => context.solanaSigner!.addSignature(transaction, address),
   };
-  return (await payCosigned(signer, build, planStepPayment(step.planId, step.stepId), step)).hash;
+  const { beforeLeaving } = context;
+  const options = { ...planStepPayment(step.planId, step.stepId), beforeLeaving };
+  return (await payCosigned(signer, build, options, step)).hash;
 }
