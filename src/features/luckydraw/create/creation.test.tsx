@@ -7,6 +7,7 @@ import draws from "../../../../sandbox/services/luckydraw/draws";
 import solana from "../../../../sandbox/services/solana";
 import { router, Stack } from "expo-router";
 import type { Hex } from "viem";
+import { keyService } from "@/core/keys/keyService";
 import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
@@ -23,6 +24,7 @@ import { luckyDrawService } from "../service";
 import { CreateLuckyDrawScreen } from "./CreateLuckyDrawScreen";
 import { runCreation, type CreateScreen } from "./creation";
 import { DrawFinisher } from "./DrawFinisher";
+import { inTurn } from "./finishing";
 import { finishPaidDraws } from "./finishPaidDraws";
 import { forgetPendingDraw, fundingOf, pendingDraws } from "./pendingDraw";
 import type { LuckyDrawCreator } from "./useLuckyDrawCreator";
@@ -152,8 +154,10 @@ test("a refusal cancels a funded draft only two minutes after the first one, and
   sandbox.fault(refusal);
   sandbox.fault({ ...activation, status: 503 });
   sandbox.fault({ ...refusal, times: 2 });
+  const wrongClock = putClockAhead(10 * minute);
   await openAndCreate();
   await untilAlert("activate lucky draw. Please try again.\nNot yet");
+  wrongClock.mockRestore();
   await pressAgain();
   await untilAlert("activate lucky draw. Please try again.");
   await pressAgain();
@@ -169,7 +173,7 @@ test("a refusal cancels a funded draft only two minutes after the first one, and
   await screen.findByText(new RegExp(`\\$${formatTokenAmount(String(before), 6)}`));
 });
 
-test("biometrics guard a new draw, but not the end of one that is paid", async () => {
+test("biometrics guard a new draw, but not the end of one that is paid, nor another screen", async () => {
   await biometricService.setEnabled(true);
   sensor.answer = () => ({ success: false, error: "user_cancel" });
   const app = await openAndCreate();
@@ -182,6 +186,17 @@ test("biometrics guard a new draw, but not the end of one that is paid", async (
 
   await pressAgain();
   await untilSuccess(app);
+  expect([sensor.prompts.length, bodies("POST").length]).toEqual([2, 1]);
+
+  act(() => router.back());
+  fillIn();
+  let endOtherRun = () => {};
+  const otherRun = inTurn(() => new Promise<void>((resolve) => (endOtherRun = resolve)));
+  await pressAgain();
+  act(() => router.push("/home"));
+  endOtherRun();
+  await otherRun;
+  await act(() => inTurn(() => Promise.resolve()));
   expect([sensor.prompts.length, bodies("POST").length]).toEqual([2, 1]);
   await biometricService.setEnabled(false);
 });
@@ -201,6 +216,20 @@ test("the draft that another phone may be paying for is left alone for ten minut
   await pressAgain();
   await untilSuccess(app);
   expect([statusesSent(), await spent()]).toEqual([["CANCELLED", "ACTIVE"], 10_000_000n]);
+});
+
+test("a draft that another phone has cancelled while this one was asleep is never paid", async () => {
+  const sign = keyService.signRawPayload.bind(keyService);
+  jest.spyOn(keyService, "signRawPayload").mockImplementationOnce((...payload) => {
+    newestDraw().status = "CANCEL";
+    return sign(...payload);
+  });
+  const app = await openAndCreate();
+  await untilAlert("Failed to transfer funds");
+  expect(await spent()).toBe(0n);
+  await pressAgain();
+  await untilSuccess(app);
+  expect([bodies("POST").length, await spent()]).toEqual([2, 10_000_000n]);
 });
 
 test("a draft whose reply was lost is this phone's own, so the next attempt replaces it", async () => {
@@ -337,8 +366,9 @@ test("a funding on Solana that was lost days ago doesn't block the next draw", a
 
 test("an activation that can't be confirmed is no failure, and the next attempt shows its draw", async () => {
   sandbox.fault({ ...activation, drop: "reply" });
-  sandbox.fault({ method: "GET", path: `${GROUPS}/id/*`, status: 502, times: 3 });
   const app = await openAndCreate();
+  await waitFor(() => expect(noncesSent()).toHaveLength(1));
+  sandbox.fault({ method: "GET", path: `${GROUPS}/id/*`, status: 502, times: 3 });
   await untilAlert("We couldn't confirm");
   await pressAgain();
   await untilAlert("We couldn't confirm");

@@ -144,7 +144,7 @@ async function readFunding(run: Run, { groupId }: PendingDraw) {
 }
 
 /** Null for a group that the backend no longer has. */
-async function readStatus(groupId: string) {
+export async function readStatus(groupId: string) {
   try {
     const group = await luckyDrawService.getLuckyDrawInfoByGroupId(groupId);
     if (!group) throw new Error("Failed to load lucky draw");
@@ -168,7 +168,8 @@ export async function activate(run: Run, draw: PendingDraw, unknownFunding: Erro
   } catch (error) {
     if (unknownFunding) throw unknownFunding;
     if (!isRefused(error)) throw error;
-    if (refusedAt === undefined) {
+    // A refusal in the future was noted before the clock was set back, so its age is unknown.
+    if (refusedAt === undefined || refusedAt > Date.now()) {
       await pendingDraws.write(userId, { ...draw, refusedAt: Date.now() });
       throw error;
     }

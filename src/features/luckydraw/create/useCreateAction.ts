@@ -18,19 +18,18 @@ export function useCreateAction(
   const { guard } = useBiometricGuard();
   const [isCreating, setCreating] = useState(false);
   const isRunning = useRef(false);
-  const isOpen = useRef(true);
   const latest = useRef({ amount, guard });
   useEffect(() => void (latest.current = { amount, guard }));
 
   // One object in all runs, because it stands for the form that has paid.
   const [screen] = useState<CreateScreen>(() => {
-    // A navigator that is gone still calls its last screen focused.
-    const isInFront = () => isOpen.current && navigation.isFocused();
+    const isInFront = () => navigation.isFocused();
     return {
       isInFront,
       isEmpty: () => latest.current.amount === "",
       clear: () => setAmount(""),
-      guard: async () => (await latest.current.guard("transaction_confirm")) && isInFront(),
+      // The press may have waited for another run, and its user may have gone on.
+      guard: async () => isInFront() && latest.current.guard("transaction_confirm"),
       showSuccess: (params) => navigateToLuckyDrawSuccess(router, params),
     };
   });
@@ -46,12 +45,8 @@ export function useCreateAction(
 
   const resume = useRef(handleCreate);
   useEffect(() => {
-    isOpen.current = true;
     void resume.current();
-    return () => {
-      isOpen.current = false;
-      paidForms.delete(screen);
-    };
+    return () => void paidForms.delete(screen);
   }, [screen]);
 
   return { isCreating, handleCreate };

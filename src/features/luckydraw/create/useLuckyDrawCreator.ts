@@ -8,6 +8,7 @@ import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { logger } from "@/core/logger";
 import { systemAlert } from "@/device/systemAlert";
 import { parseTokenAmount } from "@/i18n/format";
+import { i18n } from "@/i18n/i18n";
 import { networkTypeOf } from "@/wallet/balances/holding";
 import { getBackendChainName, getDefaultChainId, type ChainId } from "@/wallet/chains";
 import { getErrorMessage } from "@/wallet/errorMessages";
@@ -24,6 +25,7 @@ import {
 import { describeRefund } from "../mine/refund";
 import { draftGroupQuery, useGetDraftGroup } from "../queries";
 import { DEFAULT_LUCKY_DRAW_CONFIG } from "../redPackets/defaults";
+import { readStatus } from "./finishing";
 import { splitPool, type DraftRequest } from "./form";
 import { fundingOf, type PendingDraw } from "./pendingDraw";
 
@@ -61,6 +63,12 @@ const vaultPayment = (
 ) => ({
   ...fundingOf(groupId),
   transfer: { toAddress, tokenAddress, amount, skipFeePayment: true },
+  // While this phone slept, the user's other one may have cancelled the draft, and nobody returns what
+  // arrives after that.
+  async beforeLeaving() {
+    if ((await readStatus(groupId)) !== "DRAFT")
+      throw new Error(i18n.t("luckyDraw.status.cancelled"));
+  },
 });
 
 const emptyCall = { to: `0x${"0".repeat(40)}`, value: 0n, data: "0x" } as const;
