@@ -12,7 +12,7 @@ import {
   getUplineRevenueSharePercent,
   pickCreatorBonusItem,
   pickUplineRevenueShareRule,
-} from "./rewards";
+} from "./rewardRules";
 import * as service from "./service";
 import type { DownlinesQuery, PageQuery, ReferralsQuery } from "./service";
 import type { DashboardTimeRangeFilter } from "./timeRange";

@@ -1,13 +1,13 @@
 import { i18n } from "@/i18n/i18n";
 import { generateCheckinDaysDisplay, getTodayCheckinReward } from "./campaign";
+import { normalizeShareRatioToPercent, shareRatioPercentageOptions } from "./invite/shareRatio";
 import { mapCampaignDetail, mapUserParticipation } from "./mappers";
 import type { FridayDrawCampaignStatus as Status, FridayDrawEntrySource } from "./model";
 import { phaseOf } from "./phase";
-import { buildSeries, buildSeriesSlots, findActiveSlotIndex, findNextDraw } from "./series";
-import { normalizeShareRatioToPercent, shareRatioPercentageOptions } from "./shareRatio";
+import { buildSeries, buildSeriesSlots, findActiveSlotIndex, findNextDraw } from "./series/series";
 import { buildTasks } from "./tasks/taskList";
 import { campaign, inDays } from "./testing/records";
-import { formatInTimezone, getDateKeyInTimezone, getTimezoneOffsetMinutes } from "./timezones";
+import { formatInTimezone, getDateKeyInTimezone, getTimezoneOffsetMinutes } from "./time/timezones";
 
 const withSources = (...sources: Omit<FridayDrawEntrySource, "id">[]) =>
   mapCampaignDetail(

@@ -10,7 +10,7 @@ import type { ResultsQuery } from "./endpoints";
 import type { FridayDrawCampaign, FridayDrawTierOdds, OddsByTier } from "./model";
 import type { FridayDrawAssistRecords } from "./replies";
 import { fridayDrawService as service } from "./service";
-import { untilNextDay } from "./timezones";
+import { untilNextDay } from "./time/timezones";
 
 const all = ["fridayDraw"];
 const keyOf = (subject: string) => (id: string) => [...all, subject, id];

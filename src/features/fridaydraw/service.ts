@@ -23,7 +23,7 @@ import {
 } from "./mappers";
 import type { FridayDrawMyResult } from "./model";
 import type { FridayDrawAssistResult, FridayDrawInviteStats } from "./replies";
-import { getDateKeyInTimezone } from "./timezones";
+import { getDateKeyInTimezone } from "./time/timezones";
 
 const to = (campaignId: string, captchaToken?: string) => ({
   params: { path: { campaignId } },

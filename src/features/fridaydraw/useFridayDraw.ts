@@ -1,6 +1,7 @@
 import { useMemo } from "react";
 import { joinReads, type Read } from "@/core/reads";
 import { useTranslation } from "@/i18n/i18n";
+import { useCampaignActions } from "./actions/useCampaignActions";
 import {
   generateCheckinDaysDisplay,
   getEntrySourceDefinition,
@@ -10,6 +11,7 @@ import {
 import { inviteLinkOf } from "./invite/inviteLinks";
 import type { FridayDrawCampaign, FridayDrawParticipation } from "./model";
 import { phaseOf } from "./phase";
+import { combineOdds } from "./prizes/winningRate";
 import {
   fridayDrawKeys,
   useCampaign,
@@ -20,9 +22,7 @@ import {
   useParticipation,
 } from "./queries";
 import { buildTasks } from "./tasks/taskList";
-import { useCampaignActions } from "./useCampaignActions";
-import { useHasPassed } from "./useHasPassed";
-import { combineOdds } from "./winningRate";
+import { useHasPassed } from "./time/useHasPassed";
 
 export interface FridayDrawCheckinStatus {
   campaignId: string;

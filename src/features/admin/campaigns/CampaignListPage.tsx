@@ -2,7 +2,7 @@ import { router, type Href } from "expo-router";
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import type { Read } from "@/core/reads";
-import { formatInTimezone } from "@/features/fridaydraw/timezones";
+import { formatInTimezone } from "@/features/fridaydraw/time/timezones";
 import { EmptyState } from "@/ui/EmptyState";
 import { IcGift } from "@/ui/icons/icGift";
 import { IcPlus } from "@/ui/icons/icPlus";

@@ -3,8 +3,8 @@ import { useWindowDimensions, View } from "react-native";
 import {
   normalizeShareRatioToPercent,
   shareRatioPercentageOptions,
-} from "@/features/fridaydraw/shareRatio";
-import { useShowTimezoneSelector } from "@/features/fridaydraw/timezoneSelector";
+} from "@/features/fridaydraw/invite/shareRatio";
+import { useShowTimezoneSelector } from "@/features/fridaydraw/time/timezoneSelector";
 import { DateTimeField } from "../kit/DateTimeField";
 import { SelectField, TextField } from "../kit/fields";
 import { Columns, Note, Section } from "../kit/layout";

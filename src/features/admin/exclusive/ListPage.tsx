@@ -1,6 +1,6 @@
 import { router } from "expo-router";
 import type { ExclusiveCampaign } from "@/features/ambassador/exclusive/model";
-import { formatInTimezone } from "@/features/fridaydraw/timezones";
+import { formatInTimezone } from "@/features/fridaydraw/time/timezones";
 import { CampaignListPage, Period } from "../campaigns/CampaignListPage";
 import { Figure } from "../kit/Figure";
 import { LoadMoreButton, useGatheredPages } from "../kit/gatheredPages";

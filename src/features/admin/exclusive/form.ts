@@ -5,7 +5,7 @@ import type {
   ExclusivePrizeTier,
   ExclusiveRewardAssetType,
 } from "@/features/ambassador/exclusive/model";
-import { getMinimumSpendCents } from "@/features/ambassador/rewards";
+import { getMinimumSpendCents } from "@/features/ambassador/rewardRules";
 import { div, formatNumber } from "@/i18n/format";
 import {
   defaultBasics,

@@ -1,5 +1,5 @@
 import type { ExclusiveCampaignStatus as Status } from "@/features/ambassador/exclusive/model";
-import { isPastTime } from "@/features/fridaydraw/timezones";
+import { isPastTime } from "@/features/fridaydraw/time/timezones";
 
 export const canSave = (status: Status) => status === "DRAFT" || status === "READY";
 export const canActivate = canSave;

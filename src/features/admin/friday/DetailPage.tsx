@@ -1,11 +1,11 @@
 import type { ReactNode } from "react";
 import { canTerminateCampaign } from "@/features/fridaydraw/campaign";
-import { AMBASSADOR_SHARE_DENOMINATOR } from "@/features/fridaydraw/shareRatio";
-import { ErrorState } from "@/ui/ErrorState";
-import { Loaded } from "@/ui/Loaded";
+import { AMBASSADOR_SHARE_DENOMINATOR } from "@/features/fridaydraw/invite/shareRatio";
 import { EmptyState } from "@/ui/EmptyState";
+import { ErrorState } from "@/ui/ErrorState";
 import { goBack } from "@/ui/goBack";
 import { IcGift } from "@/ui/icons/icGift";
+import { Loaded } from "@/ui/Loaded";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { ShareSection } from "../campaigns/campaignFields";
 import { itemControls } from "../campaigns/drafts";

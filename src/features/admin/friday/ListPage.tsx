@@ -1,6 +1,6 @@
 import { router } from "expo-router";
 import { View } from "react-native";
-import { formatPrizePoolDisplay } from "@/features/fridaydraw/prizeTexts";
+import { formatPrizePoolDisplay } from "@/features/fridaydraw/prizes/prizeTexts";
 import { useCampaign } from "@/features/fridaydraw/queries";
 import { CampaignListPage, Period } from "../campaigns/CampaignListPage";
 import { Figure } from "../kit/Figure";

@@ -1,9 +1,9 @@
+import { AMBASSADOR_SHARE_DENOMINATOR } from "@/features/fridaydraw/invite/shareRatio";
 import type {
   FridayDrawCampaignStatus,
   FridayDrawPrizeTier,
   RewardAssetType,
 } from "@/features/fridaydraw/model";
-import { AMBASSADOR_SHARE_DENOMINATOR } from "@/features/fridaydraw/shareRatio";
 import { namesOf, type Basics, type Names, type Schedule } from "../campaigns/drafts";
 import { decimalNumberOf, nextRank, wholeNumberOf, winnersOf } from "../campaigns/figures";
 import {

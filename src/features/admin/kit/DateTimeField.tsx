@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { formatInTimezone } from "@/features/fridaydraw/timezones";
+import { formatInTimezone } from "@/features/fridaydraw/time/timezones";
 import { formatRelativeDateTime } from "@/i18n/dates";
 import { DateTimePicker } from "@/ui/DateTimePicker";
 import { SelectField, type SelectFieldProps } from "./fields";

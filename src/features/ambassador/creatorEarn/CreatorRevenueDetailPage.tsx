@@ -8,7 +8,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useRouteParams } from "@/ui/useRouteParams";
 import type { AmbassadorRewardRecord } from "../model";
 import { useMyUplineRecordsForDownlineInfinite } from "../queries";
-import { getRewardTypeLabel, getUplineMetadata } from "../rewards";
+import { getRewardTypeLabel, getUplineMetadata } from "../rewardRules";
 import { useTimeRangeParam } from "../useTimeRangeParam";
 import { EmptyWallet } from "../widgets/illustrations";
 import { ListScreen, ListTitle } from "../widgets/ListScreen";

@@ -8,7 +8,7 @@ import { useGlobalModal } from "@/ui/modal/modalStack";
 import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
 import { useMyCreatorBonus } from "../queries";
-import { getCreatorBonusState } from "../rewards";
+import { getCreatorBonusState } from "../rewardRules";
 import { BulletItem, Explainer, explainerOptions, Strong } from "../widgets/explainers";
 import { CreatorPair } from "../widgets/illustrations";
 

@@ -4,6 +4,7 @@ import { useCallback, useState } from "react";
 import { View } from "react-native";
 import { useProfile } from "@/core/profile";
 import { useTranslation } from "@/i18n/i18n";
+import { InfoButton } from "@/ui/InfoButton";
 import { Loaded } from "@/ui/Loaded";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
@@ -19,7 +20,6 @@ import {
   isSameDashboardTimeRange,
   type DashboardTimeRange,
 } from "../timeRange";
-import { InfoButton } from "../widgets/InfoButton";
 import { Pill } from "../widgets/Pill";
 import { ProfileHeaderCard, TotalEarnedCard } from "./cards";
 import { useShowCreatorHubInfo } from "./infoSheet";

@@ -3,9 +3,9 @@ import { View } from "react-native";
 import { Path, Svg } from "react-native-svg";
 import { useTranslation } from "@/i18n/i18n";
 import { ChevronRight } from "@/ui/icons/chevronRight";
+import { InfoTip } from "@/ui/InfoTip";
 import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
-import { InfoTip } from "../widgets/InfoTip";
 
 const minHeights = { simple: 80, withDelta: 109, hero: 83 };
 

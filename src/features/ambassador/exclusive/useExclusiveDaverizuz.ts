@@ -1,6 +1,6 @@
 import { router } from "expo-router";
 import { useMemo } from "react";
-import { useHasPassed } from "@/features/fridaydraw/useHasPassed";
+import { useHasPassed } from "@/features/fridaydraw/time/useHasPassed";
 import { deriveDrawState, hasResults, isPastStaleTime } from "./drawStatus";
 import {
   useClaimExclusiveDaverizuzReward,

@@ -1,6 +1,6 @@
 import { useTranslation } from "@/i18n/i18n";
 import { useSpotPrice } from "@/wallet/tokens/prices";
-import { describeTokenPrize, needsPrice, type Prize } from "./reward";
+import { describeTokenPrize, needsPrice, type Prize } from "./wonPrize";
 
 export function usePrizeTexts(prize: Prize) {
   const { t } = useTranslation("ambassador.exclusiveDraw");

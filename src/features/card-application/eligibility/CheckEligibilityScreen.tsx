@@ -1,7 +1,7 @@
 import { router } from "expo-router";
 import { logger } from "@/core/logger";
-import { useNotAllowedCountries } from "@/features/card/application/queries";
-import { pageAfter } from "@/features/card/application/steps";
+import { useNotAllowedCountries } from "@/features/card/applicationRecord/queries";
+import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { ResidenceFields, useResidence } from "@/features/card/waitlist/ResidenceFields";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation } from "@/i18n/i18n";

@@ -1,14 +1,14 @@
 import { router } from "expo-router";
 import { type ReactNode } from "react";
 import { View } from "react-native";
-import type { IdType } from "@/features/card/application/model";
+import type { IdType } from "@/features/card/applicationRecord/model";
 import {
   backExceptions,
   numberOf,
   pageBefore,
   totalSteps,
   type Step,
-} from "@/features/card/application/steps";
+} from "@/features/card/applicationRecord/steps";
 import { BottomAction } from "@/ui/BottomAction";
 import { GoBackButton } from "@/ui/GoBackButton";
 import { SafeArea } from "@/ui/SafeArea";

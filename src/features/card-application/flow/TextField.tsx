@@ -1,4 +1,4 @@
-import { Field } from "@/features/card/widgets/Field";
+import { Field } from "@/ui/Field";
 import { Input } from "@/ui/Input";
 import { type PropsOf } from "@/ui/props";
 

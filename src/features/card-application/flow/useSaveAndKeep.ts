@@ -1,6 +1,9 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { signedInUserId } from "@/core/userStorage";
-import { cardApplicationKeys, useUpdateCardApplication } from "@/features/card/application/queries";
+import {
+  cardApplicationKeys,
+  useUpdateCardApplication,
+} from "@/features/card/applicationRecord/queries";
 
 /** Saves a step and caches the returned record, so that later pages see it without another request. */
 export function useSaveAndKeep() {

@@ -1,8 +1,11 @@
 import { useState } from "react";
 import { errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
-import { useCardApplication, useUploadCardDocument } from "@/features/card/application/queries";
-import { pageAfter } from "@/features/card/application/steps";
+import {
+  useCardApplication,
+  useUploadCardDocument,
+} from "@/features/card/applicationRecord/queries";
+import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";

@@ -2,13 +2,16 @@ import { router } from "expo-router";
 import { useState } from "react";
 import { View } from "react-native";
 import { logger } from "@/core/logger";
-import type { CardDocumentUpload } from "@/features/card/application/model";
-import { useCardApplication, useUploadCardDocument } from "@/features/card/application/queries";
-import { pageAfter } from "@/features/card/application/steps";
-import { Field } from "@/features/card/widgets/Field";
+import type { CardDocumentUpload } from "@/features/card/applicationRecord/model";
+import {
+  useCardApplication,
+  useUploadCardDocument,
+} from "@/features/card/applicationRecord/queries";
+import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
+import { Field } from "@/ui/Field";
 import { IcPlus } from "@/ui/icons/icPlus";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";

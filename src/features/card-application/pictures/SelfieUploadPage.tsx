@@ -1,5 +1,5 @@
 import { router } from "expo-router";
-import { useCardApplication } from "@/features/card/application/queries";
+import { useCardApplication } from "@/features/card/applicationRecord/queries";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation } from "@/i18n/i18n";
 import { SelfieIllustration } from "../flow/illustrations";

@@ -1,5 +1,5 @@
 import { readPictureInfo } from "@/device/localPictures";
-import type { CardDocumentUpload } from "@/features/card/application/model";
+import type { CardDocumentUpload } from "@/features/card/applicationRecord/model";
 
 const MAX_PICTURE_BYTES = 20 * 1024 * 1024;
 

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { cardApplicationKeys } from "@/features/card/application/queries";
+import { cardApplicationKeys } from "@/features/card/applicationRecord/queries";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { SuccessPage as SuccessFrame } from "@/features/card/widgets/SuccessPage";
 import { useTranslation } from "@/i18n/i18n";

@@ -1,11 +1,11 @@
 import { router } from "expo-router";
 import { useState } from "react";
 import { Pressable, View } from "react-native";
-import { routes, steps } from "@/features/card/application/steps";
+import { routes, steps } from "@/features/card/applicationRecord/steps";
 import { MainButton } from "@/features/card/widgets/MainButton";
-import { Tick } from "@/features/card/widgets/Tick";
 import { GoBackButton } from "@/ui/GoBackButton";
 import { ThemedText } from "@/ui/ThemedText";
+import { Tick } from "@/ui/Tick";
 import { toast } from "@/ui/toast/toast";
 import { TextButton } from "../flow/CloseButton";
 import { StepPage } from "../flow/StepPage";

@@ -4,13 +4,13 @@ import { APP_SITE_URL, ISSUER_PRIVACY_URL } from "@/core/constants";
 import { logger } from "@/core/logger";
 import { useTranslation, type TextKey } from "@/i18n/i18n";
 import { ThemedText } from "@/ui/ThemedText";
+import { Tick } from "@/ui/Tick";
 import { toast } from "@/ui/toast/toast";
 import { useAdvance } from "@/ui/useAdvance";
 import { useActivateCard } from "../data/mutations";
 import { CardPage } from "../widgets/CardPage";
 import { MainButton } from "../widgets/MainButton";
 import { TextLink } from "../widgets/TextLink";
-import { Tick } from "../widgets/Tick";
 
 const log = logger.child({ screen: "CardAgreements" });
 

@@ -1,4 +1,4 @@
-import type { BillingAddress } from "../application/billingAddress";
+import type { BillingAddress } from "../applicationRecord/billingAddress";
 
 /** "locked" is what users know as frozen. */
 export type CardStatus = "active" | "locked" | "canceled" | "notActivated";

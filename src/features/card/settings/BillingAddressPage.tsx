@@ -5,7 +5,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { toast } from "@/ui/toast/toast";
 import { useRouteParams } from "@/ui/useRouteParams";
-import { addressOf, emptyAddress, withSelectedAddress } from "../application/billingAddress";
+import { addressOf, emptyAddress, withSelectedAddress } from "../applicationRecord/billingAddress";
 import { useUpdateCard } from "../data/mutations";
 import { AddressFields } from "../widgets/AddressFields";
 import { CardPage } from "../widgets/CardPage";

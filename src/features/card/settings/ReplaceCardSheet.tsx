@@ -5,12 +5,12 @@ import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { useGlobalModal, type CustomWrapperProps } from "@/ui/modal/modalStack";
 import { Sheet } from "@/ui/modal/Sheet";
 import { SheetFooter } from "@/ui/modal/SheetFooter";
+import { TickLine } from "@/ui/Tick";
 import { useBusyAction } from "@/ui/useBusyAction";
 import { useReplaceCard } from "../data/useReplaceCard";
 import { MainButton } from "../widgets/MainButton";
 import { ReplacementPicture } from "../widgets/pictures";
 import { SheetMessage } from "../widgets/SheetMessage";
-import { TickLine } from "../widgets/Tick";
 
 const log = logger.child({ component: "ReplaceCardSheet" });
 

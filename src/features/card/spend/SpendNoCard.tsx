@@ -16,8 +16,8 @@ import {
   getResumeStep,
   isApplicationApproved,
   type Application,
-} from "../application/progress";
-import { useCardApplication } from "../application/queries";
+} from "../applicationRecord/progress";
+import { useCardApplication } from "../applicationRecord/queries";
 import type { IssuedCard } from "../data/model";
 import { Card } from "../widgets/Card";
 import { MainButton } from "../widgets/MainButton";

@@ -6,7 +6,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { LoadingScreen } from "@/ui/loading/LoadingScreen";
 import { SafeArea } from "@/ui/SafeArea";
 import { TabHeader } from "@/ui/TabHeader";
-import { cardApplicationKeys } from "../application/queries";
+import { cardApplicationKeys } from "../applicationRecord/queries";
 import { refreshCard, requestCardsSync, requestCardSync, useCard } from "../data/queries";
 import { cardTransactionKeys } from "../transactions/queries";
 import { SpendCard } from "./SpendCard";

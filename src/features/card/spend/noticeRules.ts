@@ -1,5 +1,5 @@
-import { getProgress, getResumeStep, type Application } from "../application/progress";
-import { pageOf, stepNames, steps } from "../application/steps";
+import { getProgress, getResumeStep, type Application } from "../applicationRecord/progress";
+import { pageOf, stepNames, steps } from "../applicationRecord/steps";
 
 export type Notice =
   "pending" | "locked" | "manualReview" | "needsInformation" | "approved" | "denied" | "canceled";

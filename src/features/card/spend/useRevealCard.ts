@@ -6,7 +6,7 @@ import { COMMON_EVENTS, emitter } from "@/core/events";
 import { logger } from "@/core/logger";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { useGlobalModal } from "@/ui/modal/modalStack";
-import { useCardApplicationState } from "../application/queries";
+import { useCardApplicationState } from "../applicationRecord/queries";
 import type { IssuedCard } from "../data/model";
 import { useSecureCardOperations } from "../secure/hooks";
 import { sizedToContent } from "../widgets/SheetMessage";

@@ -1,9 +1,9 @@
 import { router } from "expo-router";
 import { View } from "react-native";
+import { ChoiceBox, Field } from "@/ui/Field";
 import { Search } from "@/ui/icons/search";
 import { Input } from "@/ui/Input";
-import { BILLING_ADDRESS_CONSTRAINTS, type AddressForm } from "../application/billingAddress";
-import { ChoiceBox, Field } from "./Field";
+import { BILLING_ADDRESS_CONSTRAINTS, type AddressForm } from "../applicationRecord/billingAddress";
 
 const limits = BILLING_ADDRESS_CONSTRAINTS;
 

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { ChoiceBox } from "./Field";
+import { ChoiceBox } from "@/ui/Field";
 import { OptionPicker, type PickerOption } from "./OptionPicker";
 
 interface PickerFieldProps {

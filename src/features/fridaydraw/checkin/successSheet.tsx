@@ -6,7 +6,7 @@ import { useGlobalModal } from "@/ui/modal/modalStack";
 import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { SuccessTick } from "@/ui/SuccessTick";
 import { Text } from "@/ui/Text";
-import { sheetOfHeight } from "../sheetOptions";
+import { sheetOfHeight } from "../widgets/sheetOptions";
 
 export function SuccessContent({ entriesEarned }: { entriesEarned: number }) {
   const { t } = useTranslation("fridayDraw.checkin");

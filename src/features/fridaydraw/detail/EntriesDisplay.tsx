@@ -2,9 +2,9 @@ import { View } from "react-native";
 import { Caption } from "@/features/luckydraw/widgets/Hero";
 import { useTranslation } from "@/i18n/i18n";
 import { ThemedText } from "@/ui/ThemedText";
+import { getBoostedWinningPercent } from "../prizes/winningRate";
 import { useDisplaySeries } from "../queries";
 import { useFridayDraw } from "../useFridayDraw";
-import { getBoostedWinningPercent } from "../winningRate";
 import { DigitBoxes } from "./DigitBoxes";
 
 interface EntriesDisplayProps {

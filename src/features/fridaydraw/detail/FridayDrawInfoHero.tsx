@@ -5,7 +5,7 @@ import { GradientCountdown } from "@/ui/GradientCountdown";
 import { Check } from "@/ui/icons/check";
 import { Image } from "@/ui/Image";
 import { ThemedText } from "@/ui/ThemedText";
-import { useFridayDrawCountdown } from "../useFridayDrawCountdown";
+import { useFridayDrawCountdown } from "../time/useFridayDrawCountdown";
 import { GoldGradientText } from "./GoldGradientText";
 import { CornerCoins, GOLD, GrandBackground } from "./heroArt";
 import { goldCardShadow, PrizeStrip, type PrizeColumn } from "./PrizeStrip";

@@ -13,12 +13,12 @@ import { SocialShareCompact } from "@/ui/SocialShareCompact";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { useBusyAction } from "@/ui/useBusyAction";
+import { useReplaceScreen } from "@/ui/useReplaceScreen";
 import { useRouteParams } from "@/ui/useRouteParams";
+import { useJoinWithCaptcha } from "../actions/useJoinWithCaptcha";
 import { hasJoinedCampaign } from "../campaign";
 import { inviteLinkOf } from "../invite/inviteLinks";
 import { useParticipation } from "../queries";
-import { useJoinWithCaptcha } from "../useJoinWithCaptcha";
-import { useReplaceScreen } from "../useReplaceScreen";
 
 type Params = { inviteCode?: string; campaignId?: string; awardedEntries?: string };
 

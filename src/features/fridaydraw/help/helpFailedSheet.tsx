@@ -11,8 +11,8 @@ import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { Text } from "@/ui/Text";
 import { toast } from "@/ui/toast/toast";
 import { useBusyAction } from "@/ui/useBusyAction";
-import { sheetOfHeight } from "../sheetOptions";
-import { useJoinWithCaptcha } from "../useJoinWithCaptcha";
+import { useJoinWithCaptcha } from "../actions/useJoinWithCaptcha";
+import { sheetOfHeight } from "../widgets/sheetOptions";
 
 const SHEET_CLOSING_MS = 400;
 

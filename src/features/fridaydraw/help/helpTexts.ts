@@ -1,8 +1,8 @@
 import type { PriceMap } from "@/wallet/tokens/prices";
 import { getEntrySourceDefinition } from "../campaign";
 import type { FridayDrawCampaign } from "../model";
-import { formatPrizeTierAmount, sortByRank } from "../prizeTexts";
-import { priceTier } from "../prizeValues";
+import { formatPrizeTierAmount, sortByRank } from "../prizes/prizeTexts";
+import { priceTier } from "../prizes/prizeValues";
 
 type MaybeCampaign = FridayDrawCampaign | null | undefined;
 

@@ -6,7 +6,7 @@ import { useGlobalModal } from "@/ui/modal/modalStack";
 import { SocialShareCompact } from "@/ui/SocialShareCompact";
 import { ThemedText } from "@/ui/ThemedText";
 import { useCopiedMark } from "@/ui/useCopiedMark";
-import { sheetOfHeight } from "../sheetOptions";
+import { sheetOfHeight } from "../widgets/sheetOptions";
 import { inviteLinkOf } from "./inviteLinks";
 
 const SHOWN_LENGTH = 20;

@@ -3,7 +3,7 @@ import { useHapticOnMount } from "@/core/haptics";
 import { isPositive } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { useRouteParams } from "@/ui/useRouteParams";
-import { formatEntries } from "../prizeTexts";
+import { formatEntries } from "../prizes/prizeTexts";
 import { useFridayDraw } from "../useFridayDraw";
 import { PrizeResultView } from "./PrizeResultView";
 import { describeReward, useRewardPrice } from "./reward";

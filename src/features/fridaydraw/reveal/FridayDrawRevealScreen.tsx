@@ -12,14 +12,14 @@ import { isCaptchErr } from "@/shell/captcha/captcha";
 import { SwipeCard, type SwipeCardHandle } from "@/ui/SwipeCard";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
+import { useReplaceScreen } from "@/ui/useReplaceScreen";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { useRefreshOwnBalances } from "@/wallet/balances/refreshOwn";
-import { ClaimExpired } from "../checkedRequests";
+import { ClaimExpired } from "../actions/checkedRequests";
+import { useClaimReward } from "../actions/mutations";
+import { useActionCaptcha } from "../actions/useActionCaptcha";
 import type { FridayDrawReward } from "../model";
-import { useClaimReward } from "../mutations";
 import { useMyResult } from "../queries";
-import { useActionCaptcha } from "../useActionCaptcha";
-import { useReplaceScreen } from "../useReplaceScreen";
 import { RevealFrame } from "./RevealFrame";
 import { rewardTokenOf } from "./reward";
 

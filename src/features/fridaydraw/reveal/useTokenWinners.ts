@@ -3,7 +3,7 @@ import { joinReads, type Read } from "@/core/reads";
 import type { WinnerItem } from "@/features/luckydraw/winners";
 import { formatTimeAgo } from "@/i18n/dates";
 import type { FridayDrawPrizeTier } from "../model";
-import { sortByRank } from "../prizeTexts";
+import { sortByRank } from "../prizes/prizeTexts";
 import { useCampaign, useGroupedResults, useResults } from "../queries";
 
 const paysToken = (tier: FridayDrawPrizeTier) =>

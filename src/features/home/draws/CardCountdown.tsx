@@ -1,4 +1,4 @@
-import { useFridayDrawCountdown } from "@/features/fridaydraw/useFridayDrawCountdown";
+import { useFridayDrawCountdown } from "@/features/fridaydraw/time/useFridayDrawCountdown";
 import { GradientCountdown } from "@/ui/GradientCountdown";
 
 const GREY = "#ADB5BD";

@@ -1,9 +1,9 @@
 import { type ReactNode } from "react";
 import { useWindowDimensions, View } from "react-native";
 import { cn } from "@/core/classNames";
-import { InfoButton } from "@/features/ambassador/widgets/InfoButton";
 import { Rays } from "@/features/luckydraw/illustrations/scenes";
 import { useTranslation } from "@/i18n/i18n";
+import { InfoButton } from "@/ui/InfoButton";
 import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
 import { palettes, type Tone } from "./artwork";

@@ -1,6 +1,6 @@
 import { useWindowDimensions, View } from "react-native";
 import { cn } from "@/core/classNames";
-import { useFridayDrawSeries } from "@/features/fridaydraw/useFridayDrawSeries";
+import { useFridayDrawSeries } from "@/features/fridaydraw/series/useFridayDrawSeries";
 import { useTranslation } from "@/i18n/i18n";
 import { ParallaxCarousel } from "@/ui/carousel/ParallaxCarousel";
 import { Spinner } from "@/ui/Spinner";

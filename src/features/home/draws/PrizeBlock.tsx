@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
-import { InfoTip } from "@/features/ambassador/widgets/InfoTip";
 import { IcInfo } from "@/ui/icons/icInfo";
+import { InfoTip } from "@/ui/InfoTip";
 import { ThemedText } from "@/ui/ThemedText";
 import { Caption, limitedScale, useIsNarrow } from "./CardFrame";
 

@@ -1,7 +1,7 @@
 import { View } from "react-native";
-import { InfoTip } from "@/features/ambassador/widgets/InfoTip";
-import type { FridayDrawSlotDisplayStatus } from "@/features/fridaydraw/series";
+import type { FridayDrawSlotDisplayStatus } from "@/features/fridaydraw/series/series";
 import { useTranslation } from "@/i18n/i18n";
+import { InfoTip } from "@/ui/InfoTip";
 import { ThemedText } from "@/ui/ThemedText";
 import { GiftPicture } from "./artwork";
 import { ActionButton } from "./CardButton";

@@ -1,5 +1,5 @@
 import type { FridayDrawDrawStatus } from "@/features/fridaydraw/phase";
-import type { FridayDrawSlotDisplayStatus } from "@/features/fridaydraw/series";
+import type { FridayDrawSlotDisplayStatus } from "@/features/fridaydraw/series/series";
 
 export type CardKind = "grand" | "series";
 

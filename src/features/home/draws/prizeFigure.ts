@@ -1,6 +1,6 @@
 import type { FridayDrawPrizeTier } from "@/features/fridaydraw/model";
-import { tokenGroupsOf } from "@/features/fridaydraw/prizeTexts";
-import { describePrizePool } from "@/features/fridaydraw/prizeValues";
+import { tokenGroupsOf } from "@/features/fridaydraw/prizes/prizeTexts";
+import { describePrizePool } from "@/features/fridaydraw/prizes/prizeValues";
 import type { PriceMap } from "@/wallet/tokens/prices";
 
 /** The pool as the draw's own page states it. A symbol is named only for a pool of that token alone. */

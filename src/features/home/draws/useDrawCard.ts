@@ -1,11 +1,11 @@
 import { router } from "expo-router";
 import { resolveI18nName } from "@/features/fridaydraw/campaign";
-import { formatEntries } from "@/features/fridaydraw/prizeTexts";
-import { usePrizePrices } from "@/features/fridaydraw/prizeValues";
-import { useShowFridayDrawInfo } from "@/features/fridaydraw/rulesSheet";
-import type { SeriesSlot } from "@/features/fridaydraw/series";
+import { formatEntries } from "@/features/fridaydraw/prizes/prizeTexts";
+import { usePrizePrices } from "@/features/fridaydraw/prizes/prizeValues";
+import { getBoostedWinningPercent } from "@/features/fridaydraw/prizes/winningRate";
+import type { SeriesSlot } from "@/features/fridaydraw/series/series";
 import { useFridayDraw } from "@/features/fridaydraw/useFridayDraw";
-import { getBoostedWinningPercent } from "@/features/fridaydraw/winningRate";
+import { useShowFridayDrawInfo } from "@/features/fridaydraw/widgets/rulesSheet";
 import { useTranslation } from "@/i18n/i18n";
 import { describeCard, type CardKind } from "./cardState";
 import { describePrizeFigure } from "./prizeFigure";

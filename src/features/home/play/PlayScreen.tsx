@@ -5,7 +5,7 @@ import { View } from "react-native";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { useExclusiveDaverizuz } from "@/features/ambassador/exclusive/useExclusiveDaverizuz";
 import { useInvalidateFridayDraw } from "@/features/fridaydraw/queries";
-import { useFridayDrawSeries } from "@/features/fridaydraw/useFridayDrawSeries";
+import { useFridayDrawSeries } from "@/features/fridaydraw/series/useFridayDrawSeries";
 import { LuckyDrawSection } from "@/features/luckydraw/lists/LuckyDrawSection";
 import { useTranslation } from "@/i18n/i18n";
 import { useAdminAccess } from "@/shell/admin/useAdminAccess";

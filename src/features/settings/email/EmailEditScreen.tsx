@@ -6,9 +6,9 @@ import { ApiError, errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
 import { systemAlert } from "@/device/systemAlert";
-import { Field } from "@/features/card/widgets/Field";
 import { useTranslation } from "@/i18n/i18n";
 import { EmailInput } from "@/ui/EmailInput";
+import { Field } from "@/ui/Field";
 import { FormPage } from "../SettingsPage";
 import { startEmailChange } from "./service";
 

@@ -12,7 +12,7 @@ import { TaskCard } from "@/ui/icons/taskCard";
 import { TaskSpend } from "@/ui/icons/taskSpend";
 import { RoundButton } from "@/ui/RoundButton";
 import { ThemedText } from "@/ui/ThemedText";
-import { getMinimumSpendCents } from "../../rewards";
+import { getMinimumSpendCents } from "../../rewardRules";
 import { Paragraph } from "../../widgets/explainers";
 import type { ExclusiveCampaign, ExclusiveUserState } from "../model";
 import { entryItemsOf, type EntryItem } from "./entryItems";

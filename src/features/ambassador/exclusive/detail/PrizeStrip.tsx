@@ -5,9 +5,9 @@ import { useTranslation } from "@/i18n/i18n";
 import { Badge } from "@/ui/Badge";
 import { IcInfo } from "@/ui/icons/icInfo";
 import { IcUser } from "@/ui/icons/icUser";
+import { InfoTip } from "@/ui/InfoTip";
 import { ThemedText } from "@/ui/ThemedText";
 import { EntriesTicket, Treasure } from "../../widgets/illustrations";
-import { InfoTip } from "../../widgets/InfoTip";
 import type { ResolvedPrizeTier, TokenTier } from "../prizePool";
 
 /** The prize tiers side by side. */

@@ -3,8 +3,8 @@ import { EmptyGift, OpenGift } from "@/features/luckydraw/illustrations/gifts";
 import { useTranslation } from "@/i18n/i18n";
 import { ThemedText } from "@/ui/ThemedText";
 import type { ExclusiveReward } from "../model";
-import { prizeOf } from "../reward";
 import { usePrizeTexts } from "../usePrizeTexts";
+import { prizeOf } from "../wonPrize";
 
 export function ExclusiveDaverizuzResultBanner({ reward }: { reward?: ExclusiveReward | null }) {
   const { t } = useTranslation("ambassador.exclusiveDraw");

@@ -2,8 +2,8 @@ import { useHapticOnMount } from "@/core/haptics";
 import { PrizeResultView } from "@/features/fridaydraw/reveal/PrizeResultView";
 import { useTranslation } from "@/i18n/i18n";
 import { useRouteParams } from "@/ui/useRouteParams";
-import { isRealPrize, prizeFromParams, type PrizeParams } from "../reward";
 import { usePrizeTexts } from "../usePrizeTexts";
+import { isRealPrize, prizeFromParams, type PrizeParams } from "../wonPrize";
 
 export const ExclusiveDrawPrizeResultScreen = () => <ExclusiveDaverizuzPrizeResultPage />;
 

@@ -2,12 +2,12 @@ import { useRef } from "react";
 import { explainFailure } from "@/core/api/explainFailure";
 import { haptic } from "@/core/haptics";
 import { logger } from "@/core/logger";
-import { useReplaceScreen } from "@/features/fridaydraw/useReplaceScreen";
 import { i18n } from "@/i18n/i18n";
 import type { SwipeCardHandle } from "@/ui/SwipeCard";
 import { toast } from "@/ui/toast/toast";
+import { useReplaceScreen } from "@/ui/useReplaceScreen";
 import { useClaimExclusiveDaverizuzReward, useMyExclusiveDaverizuzState } from "../queries";
-import { prizeParamsOf } from "../reward";
+import { prizeParamsOf } from "../wonPrize";
 
 const log = logger.child({ screen: "ExclusiveDaverizuzRevealPage" });
 

@@ -1,12 +1,12 @@
 import { useEffect, useState } from "react";
 import { errorMessage } from "@/core/api/errors";
 import { logger } from "@/core/logger";
-import { addressOf } from "@/features/card/application/billingAddress";
+import { addressOf } from "@/features/card/applicationRecord/billingAddress";
 import {
   useCardApplicationState,
   useUpdateCardApplication,
-} from "@/features/card/application/queries";
-import { pageAfter } from "@/features/card/application/steps";
+} from "@/features/card/applicationRecord/queries";
+import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { AddressFields, type AddressText } from "@/features/card/widgets/AddressFields";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation, type TextKey } from "@/i18n/i18n";

@@ -3,7 +3,7 @@ import {
   withSelectedAddress,
   type AddressForm,
   type BillingAddress,
-} from "@/features/card/application/billingAddress";
+} from "@/features/card/applicationRecord/billingAddress";
 
 /** The form for an address. Where that names no country, it starts with Australia. */
 export const formOf = (address?: BillingAddress): AddressForm => ({

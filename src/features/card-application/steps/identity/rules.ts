@@ -1,4 +1,4 @@
-import type { IdType } from "@/features/card/application/model";
+import type { IdType } from "@/features/card/applicationRecord/model";
 
 export const idTypes: Record<IdType, string> = {
   idCard: "National ID",

@@ -1,6 +1,6 @@
 import { errorMessage, type ApiError } from "@/core/api/errors";
 import { logger } from "@/core/logger";
-import { pageAfter } from "@/features/card/application/steps";
+import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { useAdvance } from "@/ui/useAdvance";

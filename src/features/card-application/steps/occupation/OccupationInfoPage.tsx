@@ -1,8 +1,11 @@
 import { useMemo, useState } from "react";
 import { View } from "react-native";
 import { logger } from "@/core/logger";
-import { useCardApplication, useUpdateCardApplication } from "@/features/card/application/queries";
-import { pageAfter } from "@/features/card/application/steps";
+import {
+  useCardApplication,
+  useUpdateCardApplication,
+} from "@/features/card/applicationRecord/queries";
+import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { PickerField } from "@/features/card/widgets/PickerField";
 import { useTranslation } from "@/i18n/i18n";

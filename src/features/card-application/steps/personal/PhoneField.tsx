@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { Field } from "@/features/card/widgets/Field";
 import { OptionPicker } from "@/features/card/widgets/OptionPicker";
 import { useTranslation } from "@/i18n/i18n";
+import { Field } from "@/ui/Field";
 import { ChevronDown } from "@/ui/icons/chevronDown";
 import { Input } from "@/ui/Input";
 import { Pressable } from "@/ui/Pressable";

@@ -1,4 +1,4 @@
-import type { CardApplication } from "@/features/card/application/model";
+import type { CardApplication } from "@/features/card/applicationRecord/model";
 
 export const emptyDetails = {
   firstName: "",

@@ -1,5 +1,11 @@
 import type { ExclusiveReward } from "./model";
-import { describeTokenPrize, isRealPrize, prizeFromParams, prizeOf, prizeParamsOf } from "./reward";
+import {
+  describeTokenPrize,
+  isRealPrize,
+  prizeFromParams,
+  prizeOf,
+  prizeParamsOf,
+} from "./wonPrize";
 
 const token = (amount: unknown, symbol: string, decimals: number): ExclusiveReward => ({
   rewardAssetType: "TOKEN",

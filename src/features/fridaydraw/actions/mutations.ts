@@ -1,4 +1,8 @@
 import { useMutation, useQueryClient, type QueryKey } from "@tanstack/react-query";
+import type { FridayDrawEntrySourceType, FridayDrawParticipation } from "../model";
+import { fridayDrawKeys as keys } from "../queries";
+import type { FridayDrawVerifyResult } from "../replies";
+import { fridayDrawService as service } from "../service";
 import {
   checkin,
   claim,
@@ -9,10 +13,6 @@ import {
   type RedeemedSourceType,
   type Request,
 } from "./checkedRequests";
-import type { FridayDrawEntrySourceType, FridayDrawParticipation } from "./model";
-import { fridayDrawKeys as keys } from "./queries";
-import type { FridayDrawVerifyResult } from "./replies";
-import { fridayDrawService as service } from "./service";
 
 type KeyOf = (campaignId: string) => QueryKey;
 

@@ -2,8 +2,8 @@ import {
   SERIES_TOTAL_SLOTS,
   type FridayDrawCampaign,
   type FridayDrawCampaignStatus,
-} from "./model";
-import { isPastTime } from "./timezones";
+} from "../model";
+import { isPastTime } from "../time/timezones";
 
 export type FridayDrawSlotDisplayStatus = "active" | "expired" | "coming_soon" | "placeholder";
 

@@ -1,7 +1,7 @@
 import { type ReactNode } from "react";
-import { IcInfo } from "@/ui/icons/icInfo";
-import { Text } from "@/ui/Text";
-import { Tooltip, TooltipContent, TooltipTrigger } from "@/ui/Tooltip";
+import { IcInfo } from "./icons/icInfo";
+import { Text } from "./Text";
+import { Tooltip, TooltipContent, TooltipTrigger } from "./Tooltip";
 
 interface InfoTipProps {
   /** Names the trigger for screen readers. */

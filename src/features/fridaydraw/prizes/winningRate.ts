@@ -1,4 +1,4 @@
-import type { OddsByTier } from "./model";
+import type { OddsByTier } from "../model";
 
 /** The chance of winning at least one tier. */
 export function combineOdds(odds: OddsByTier) {

@@ -1,5 +1,5 @@
 import { act, renderHook } from "@testing-library/react-native";
-import { inDays } from "./testing/records";
+import { inDays } from "../testing/records";
 import { useHasPassed } from "./useHasPassed";
 
 const DAY = 86_400_000;

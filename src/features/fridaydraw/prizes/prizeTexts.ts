@@ -10,7 +10,7 @@ import {
   type BaseUnits,
   type Decimal,
 } from "@/i18n/format";
-import type { FridayDrawPrizeTier, TokenPresentation } from "./model";
+import type { FridayDrawPrizeTier, TokenPresentation } from "../model";
 
 /** US digit grouping with at most three decimals. */
 const grouped = (value: Decimal) => addThousandsSeparator(withoutTrailingZeros(round(value, 3)));

@@ -1,5 +1,6 @@
-import { grandPrizeWinnerOf, prizeColumnsOf } from "./detail/heroValues";
-import { topPrizeText } from "./help/helpTexts";
+import { grandPrizeWinnerOf, prizeColumnsOf } from "../detail/heroValues";
+import { topPrizeText } from "../help/helpTexts";
+import { campaign, tier, tokenTier } from "../testing/records";
 import {
   formatPrizeAmount,
   formatPrizePoolDisplay,
@@ -8,7 +9,6 @@ import {
   getTimeUntilDescription,
 } from "./prizeTexts";
 import { describePrizePool } from "./prizeValues";
-import { campaign, tier, tokenTier } from "./testing/records";
 import { boostWinningRateBlend, combineOdds, getBoostedWinningPercent } from "./winningRate";
 
 const dollars = (amount: number, winners = 1) => tokenTier("USDC", `${amount}000000`, 6, winners);

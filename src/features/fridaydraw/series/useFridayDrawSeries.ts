@@ -1,6 +1,6 @@
 import { useMemo } from "react";
-import { normalizeDisplayCardCount } from "./model";
-import { useDisplaySeries, useSeriesCampaigns } from "./queries";
+import { normalizeDisplayCardCount } from "../model";
+import { useDisplaySeries, useSeriesCampaigns } from "../queries";
 import { buildSeries, buildSeriesSlots, findActiveSlotIndex } from "./series";
 
 /** The series of weekly draws that the app shows, as one card or as four. Null means that there is none. */

@@ -6,7 +6,7 @@ import { Check } from "@/ui/icons/check";
 import { useGlobalModal } from "@/ui/modal/modalStack";
 import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
-import { sheetOfHeight } from "./sheetOptions";
+import { sheetOfHeight } from "../widgets/sheetOptions";
 
 const commonZones = `
   UTC Pacific/Honolulu America/Anchorage America/Vancouver America/Los_Angeles America/Denver

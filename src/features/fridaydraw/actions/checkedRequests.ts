@@ -1,11 +1,11 @@
 import { sendOnce } from "@/core/api/sendOnce";
-import type { FridayDrawParticipation } from "./model";
+import type { FridayDrawParticipation } from "../model";
 import type {
   FridayDrawAssistResult,
   FridayDrawCheckinResult,
   FridayDrawRedeemResult,
-} from "./replies";
-import { fridayDrawService as service } from "./service";
+} from "../replies";
+import { fridayDrawService as service } from "../service";
 
 /*
  * Requests whose failure is checked with a read, because the backend may have acted although its

@@ -1,6 +1,6 @@
 import { Pressable, View } from "react-native";
-import { Checkbox } from "@/ui/Checkbox";
-import { ThemedText } from "@/ui/ThemedText";
+import { Checkbox } from "./Checkbox";
+import { ThemedText } from "./ThemedText";
 
 interface TickProps {
   label: string;

@@ -1,10 +1,10 @@
 import { type ReactNode } from "react";
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
-import { ChevronDown } from "@/ui/icons/chevronDown";
-import { type IconComponent } from "@/ui/icons/icon";
-import { Pressable } from "@/ui/Pressable";
-import { ThemedText } from "@/ui/ThemedText";
+import { ChevronDown } from "./icons/chevronDown";
+import { type IconComponent } from "./icons/icon";
+import { Pressable } from "./Pressable";
+import { ThemedText } from "./ThemedText";
 
 /** A form's control under its label. The control names itself, so screen readers skip the label. */
 export const Field = ({ label, children }: { label: string; children: ReactNode }) => (

@@ -1,6 +1,6 @@
 import { formatCurrency, isStableCoin, plus, tokenToUsdValue, type BaseUnits } from "@/i18n/format";
 import { createPriceMap, useSpotPrices, type PriceMap } from "@/wallet/tokens/prices";
-import type { FridayDrawPrizeTier, TokenPresentation } from "./model";
+import type { FridayDrawPrizeTier, TokenPresentation } from "../model";
 import { formatPrizePoolDisplay, tokenGroupsOf, tokenOfTier } from "./prizeTexts";
 
 /** The spot price of every token among the prizes that is not a stablecoin. */

@@ -1,6 +1,6 @@
 import { cn } from "@/core/classNames";
-import { IcInfo } from "@/ui/icons/icInfo";
-import { Pressable } from "@/ui/Pressable";
+import { IcInfo } from "./icons/icInfo";
+import { Pressable } from "./Pressable";
 
 interface InfoButtonProps {
   label: string;

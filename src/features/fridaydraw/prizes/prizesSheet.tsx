@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { CoinFall } from "@/features/luckydraw/illustrations/gifts";
 import { useGlobalModal } from "@/ui/modal/modalStack";
 import { ThemedText } from "@/ui/ThemedText";
-import { sheetOfHeight } from "./sheetOptions";
+import { sheetOfHeight } from "../widgets/sheetOptions";
 
 interface PrizesProps {
   prizes: { rank: number; amount: string }[];

@@ -5,7 +5,7 @@ import {
   getUplineMetadata,
   getUplineRevenueSharePercent,
   pickUplineRevenueShareRule,
-} from "./rewards";
+} from "./rewardRules";
 
 test.each([
   [undefined, undefined, "10%"],

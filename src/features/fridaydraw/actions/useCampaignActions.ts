@@ -1,4 +1,5 @@
-import type { FridayDrawEntrySourceType } from "./model";
+import type { FridayDrawEntrySourceType } from "../model";
+import { useInvalidateFridayDraw } from "../queries";
 import {
   useCheckin,
   useJoinCampaign,
@@ -9,7 +10,6 @@ import {
   useVerifyRetweet,
   useVerifyRetweetByTweet,
 } from "./mutations";
-import { useInvalidateFridayDraw } from "./queries";
 
 /** What a user can do in one campaign. The pending flags belong to the component that calls this. */
 export function useCampaignActions(campaignId: string | undefined) {
