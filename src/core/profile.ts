@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { $api } from "./api/client";
-import { errorMessage } from "./api/errors";
+import { rawMessageOf } from "./api/errors";
 import { payloadOf } from "./api/unwrap";
 import { base64ToBlob, uploadAvatar, uriToBlob, type AvatarFile } from "./avatarUpload";
 import { logger } from "./logger";
@@ -107,7 +107,7 @@ export function useProfile({
     error: query.error,
     isRefreshing: query.isRefetching,
     isUpdating: update.isPending,
-    updateError: update.error && errorMessage(update.error, ERROR_MESSAGES.UPDATE_PROFILE_FAILED),
+    updateError: update.error && rawMessageOf(update.error, ERROR_MESSAGES.UPDATE_PROFILE_FAILED),
     refetch: query.refetch,
     updateProfile: (request: { body: ProfileChanges }) => update.mutate(request),
     updateProfileAsync: (request: { body: ProfileChanges }) => update.mutateAsync(request),

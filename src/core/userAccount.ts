@@ -1,5 +1,5 @@
 import { $api } from "./api/client";
-import { errorMessage } from "./api/errors";
+import { rawMessageOf } from "./api/errors";
 import { payloadOf } from "./api/unwrap";
 import { usePointsBalance } from "./points";
 import { CACHE_TIMES, ERROR_MESSAGES } from "./profile";
@@ -38,7 +38,7 @@ export function useUserAccount({
   const reads = [profile, points, invitation];
   const errors = reads
     .filter(({ error }) => error)
-    .map(({ error }) => errorMessage(error, ERROR_MESSAGES.FETCH_PROFILE_FAILED));
+    .map(({ error }) => rawMessageOf(error, ERROR_MESSAGES.FETCH_PROFILE_FAILED));
 
   return {
     profile: profile.data,

@@ -28,7 +28,7 @@ export class ApiError extends Error {
   readonly details: unknown;
 
   constructor(status: number, body: ApiFailure, fallback = genericMessage(status)) {
-    super(errorMessage(body, fallback));
+    super(rawMessageOf(body, fallback));
     const fields = typeof body === "string" ? {} : body;
     this.status = status;
     this.body = body;
@@ -44,7 +44,7 @@ export class InvalidReply extends Error {
 }
 
 /** A failure's message, or the fallback when it has none or only the generic one. */
-export function errorMessage(failure: unknown, fallback: string): string {
+export function rawMessageOf(failure: unknown, fallback: string): string {
   if (failure instanceof ApiError && failure.message === genericMessage(failure.status))
     return fallback;
   const message = (failure as { message?: unknown } | null | undefined)?.message;
@@ -75,7 +75,7 @@ const connectionLost =
 
 /** Whether a request got no answer at all. */
 export const isConnectionLost = (failure: unknown) =>
-  connectionLost.test(errorMessage(failure, ""));
+  connectionLost.test(rawMessageOf(failure, ""));
 
 /** A failed read that no further attempt can change, because the record can't exist, for instance. */
 export class Answer extends Error {

@@ -1,5 +1,5 @@
 import { i18n, type Language } from "@/i18n/i18n";
-import { errorMessage, isConnectionLost, isRefused } from "./errors";
+import { rawMessageOf, isConnectionLost, isRefused } from "./errors";
 import { UnconfirmedRequest } from "./sendOnce";
 
 interface FailureTexts {
@@ -25,7 +25,7 @@ export function explainFailure(
     };
   }
   const explain = (message: string) => ({ type: "error" as const, title: own.title, message });
-  if (isRefused(failure)) return explain(errorMessage(failure, own.message));
+  if (isRefused(failure)) return explain(rawMessageOf(failure, own.message));
   return explain(
     isConnectionLost(failure) ? i18n.t("common.connectionIssue", language) : own.message,
   );

@@ -1,5 +1,5 @@
 import { sleep } from "../async";
-import { errorMessage, isRefused } from "./errors";
+import { rawMessageOf, isRefused } from "./errors";
 
 const recheckDelay = 1000;
 
@@ -8,7 +8,7 @@ export class UnconfirmedRequest extends Error {
   override name = "UnconfirmedRequest";
 
   constructor(cause: unknown) {
-    super(errorMessage(cause, ""), { cause });
+    super(rawMessageOf(cause, ""), { cause });
   }
 }
 

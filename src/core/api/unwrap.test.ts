@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { errorMessage, InvalidReply } from "./errors";
+import { rawMessageOf, InvalidReply } from "./errors";
 import type { ApiResult } from "./restClient";
 import { address, baseUnits, status } from "./schemas";
 import { unwrap, unwrapData, unwrapOrNull } from "./unwrap";
@@ -29,7 +29,7 @@ test.each([
 
 test("the message is the backend's, then the service's, then the screen's", () => {
   const shown = (body: object, failed?: string) =>
-    errorMessage(
+    rawMessageOf(
       thrownBy(() => unwrap(reply(500, body), failed)),
       "screen",
     );

@@ -1,4 +1,4 @@
-import { errorMessage } from "../api/errors";
+import { rawMessageOf } from "../api/errors";
 import { BACKEND_GRAPHQL_URL } from "../constants";
 import { logger } from "../logger";
 import {
@@ -73,7 +73,7 @@ export async function execute<Data, Variables>(
     return data;
   } catch (cause) {
     if (isGraphQLRequestError(cause)) throw cause;
-    const message = errorMessage(cause, "");
+    const message = rawMessageOf(cause, "");
     log.error("[GraphQL] Request failed", { error: message || String(cause) });
     throw new GraphQLRequestError(message || "Unknown error", { cause });
   }

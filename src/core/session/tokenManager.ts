@@ -1,4 +1,4 @@
-import { errorMessage, failureStatus } from "../api/errors";
+import { rawMessageOf, failureStatus } from "../api/errors";
 import { sleep } from "../async";
 import { TOKEN_REFRESH_WINDOW } from "../constants";
 import { logger } from "../logger";
@@ -311,7 +311,7 @@ export class TokenManager {
   /** Only a rejected refresh token ends the session. Network and server errors do not. */
   private async handleRefreshError(error: unknown) {
     const statusCode = failureStatus(error);
-    const message = errorMessage(error, "");
+    const message = rawMessageOf(error, "");
     log.error("Token refresh failed:", error, message);
     if (statusCode === 401) {
       log.warn("Token refresh failed (likely invalid/expired), clearing credentials", {

@@ -1,7 +1,7 @@
 import { authRedirectUrl, canOpenUrl, openAuthSession, openUrl } from "@/device/browser";
 import { asBase64Url, toHex } from "@/device/bytes";
 import { sha256 } from "@/device/digest";
-import { errorMessage } from "../api/errors";
+import { rawMessageOf } from "../api/errors";
 import { configManager } from "../config";
 import { TWITTER_CLIENT_ID, X_BASE_URL } from "../constants";
 import { logger } from "../logger";
@@ -55,7 +55,7 @@ async function authorise(): Promise<XAuthorisation> {
     return { success: true };
   } catch (error) {
     log.error("Error during Twitter authorization", { error });
-    return { success: false, error: errorMessage(error, "Unknown error occurred") };
+    return { success: false, error: rawMessageOf(error, "Unknown error occurred") };
   }
 }
 

@@ -1,4 +1,4 @@
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { scrubText } from "@/core/scrub";
 
 /**
@@ -7,6 +7,6 @@ import { scrubText } from "@/core/scrub";
  */
 export function failureText(error: unknown, fallback = "Unknown error"): string {
   const { shortMessage } = (error ?? {}) as { shortMessage?: unknown };
-  const text = typeof shortMessage === "string" ? shortMessage : errorMessage(error, fallback);
+  const text = typeof shortMessage === "string" ? shortMessage : rawMessageOf(error, fallback);
   return scrubText(text.split("\n")[0]!);
 }

@@ -8,7 +8,7 @@ import {
   useState,
   type ReactNode,
 } from "react";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { showNotificationsInForeground } from "@/device/notifications";
 import { i18n } from "@/i18n/i18n";
@@ -51,7 +51,7 @@ export function PushNotificationProvider({ children }: { children: ReactNode }) 
       log.info(device ? "Push device registered" : "Notifications are not permitted");
       return device?.expoToken;
     } catch (failure) {
-      setError(errorMessage(failure, "Failed to register push device"));
+      setError(rawMessageOf(failure, "Failed to register push device"));
       log.error("Failed to register push device", failure);
       return undefined;
     } finally {

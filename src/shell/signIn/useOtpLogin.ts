@@ -1,7 +1,7 @@
 import { usePathname, useRouter } from "expo-router";
 import { useRef, useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { keyService } from "@/core/keys/keyService";
 import { logger } from "@/core/logger";
 import { hideToast, toast } from "@/ui/toast/toast";
@@ -38,7 +38,7 @@ export function useOtpLogin() {
   };
 
   const fail = (failure: unknown, fallback: string) => {
-    const message = errorMessage(failure, fallback);
+    const message = rawMessageOf(failure, fallback);
     setError(message);
     toast.systemError(message, "top");
     return message;

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { checkForceUpdateRequired, getCurrentPlatform } from "@/core/appVersion";
 import { useOpenGate } from "../useGateScreen";
 import { useAppVersionConfig } from "./appUpdateService";
@@ -30,7 +30,7 @@ export function useForceUpdate({ enabled = true } = {}) {
 
   useEffect(() => {
     if (!enabled || !error) return;
-    const message = errorMessage(error, "Unknown error");
+    const message = rawMessageOf(error, "Unknown error");
     analyticsService.logError("force_update_check_failed", { error: message });
   }, [enabled, error]);
 

@@ -1,5 +1,5 @@
 import type { Hex } from "viem";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import type { PaymentId } from "./journal";
 
 /** What the chain can be asked for to learn how a payment ended. */
@@ -56,7 +56,7 @@ export class PaymentFailed extends Error {
 
   constructor(reason: unknown) {
     super(
-      typeof reason === "string" ? reason : errorMessage(reason, "An unexpected error occurred"),
+      typeof reason === "string" ? reason : rawMessageOf(reason, "An unexpected error occurred"),
       { cause: reason },
     );
     const { shortMessage } = (reason ?? {}) as { shortMessage?: unknown };

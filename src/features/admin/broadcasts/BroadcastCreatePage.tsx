@@ -1,6 +1,6 @@
 import { router } from "expo-router";
 import { useRef } from "react";
-import { errorMessage, isRefused } from "@/core/api/errors";
+import { rawMessageOf, isRefused } from "@/core/api/errors";
 import { systemAlert } from "@/device/systemAlert";
 import { goBack } from "@/ui/goBack";
 import { alertError, alertSuccess } from "../kit/alerts";
@@ -31,7 +31,7 @@ export function BroadcastCreatePage() {
       await create.mutateAsync(request);
       alertSuccess("Broadcast created successfully!", goBack);
     } catch (error) {
-      if (isRefused(error)) alertError(errorMessage(error, "Failed to create broadcast"));
+      if (isRefused(error)) alertError(rawMessageOf(error, "Failed to create broadcast"));
       else warnOfDuplicate();
     }
     isSending.current = false;

@@ -1,4 +1,4 @@
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { systemAlert } from "@/device/systemAlert";
 
 export const alertSuccess = (message: string, onOk?: () => void) =>
@@ -12,7 +12,7 @@ export async function attempt(fallback: string, command: () => Promise<unknown>)
   try {
     await command();
   } catch (error) {
-    alertError(errorMessage(error, fallback));
+    alertError(rawMessageOf(error, fallback));
   }
 }
 

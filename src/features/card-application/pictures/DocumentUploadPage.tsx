@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import {
   useCardApplication,
@@ -61,7 +61,7 @@ export function DocumentUploadPage() {
     } catch (error) {
       if (error instanceof FileTooLarge) return toast.error(t("error.fileTooLarge"));
       log.error("Upload error:", error);
-      toast.error(t("error.uploadFailed"), errorMessage(error, ""));
+      toast.error(t("error.uploadFailed"), rawMessageOf(error, ""));
     } finally {
       setBusy(false);
     }

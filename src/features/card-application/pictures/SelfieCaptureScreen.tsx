@@ -1,6 +1,6 @@
 import { router, useNavigation } from "expo-router";
 import { useState } from "react";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { useUploadCardDocument } from "@/features/card/applicationRecord/queries";
 import { pageAfter } from "@/features/card/applicationRecord/steps";
@@ -35,7 +35,7 @@ export function SelfieCaptureScreen() {
       if (error instanceof FileTooLarge) return toast.error(t("error.fileTooLarge"));
       log.error("Failed to upload selfie:", error);
       if (navigation.isFocused()) goBack();
-      toast.error(t("error.uploadFailed"), errorMessage(error, ""));
+      toast.error(t("error.uploadFailed"), rawMessageOf(error, ""));
     } finally {
       setBusy(false);
     }

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient, type QueryClient } from "@tanstack/react-query";
-import { errorMessage, isRefused } from "@/core/api/errors";
+import { rawMessageOf, isRefused } from "@/core/api/errors";
 import { sendOnce } from "@/core/api/sendOnce";
 import { logger } from "@/core/logger";
 import { signedInUserId } from "@/core/userStorage";
@@ -49,7 +49,7 @@ export function useActivateCard() {
     },
     onError(error) {
       log.error("Failed to activate card", error);
-      toast.error("Failed to activate card", errorMessage(error, ""));
+      toast.error("Failed to activate card", rawMessageOf(error, ""));
     },
   });
 }
@@ -81,7 +81,7 @@ export function useUpdateCard() {
     onError(error, _update, context) {
       if (context?.snapshot) storeCard(client, context.snapshot, context.user);
       log.error("Failed to update card", error);
-      toast.error("Failed to update card. Please try again.", errorMessage(error, ""));
+      toast.error("Failed to update card. Please try again.", rawMessageOf(error, ""));
       // The change may have been made and only its reply lost. Nobody may take a live card for frozen.
       if (!isRefused(error)) void refreshCard(client);
     },

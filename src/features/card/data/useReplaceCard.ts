@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from "@tanstack/react-query";
 import { router } from "expo-router";
 import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { ApiError, errorMessage, isRefused } from "@/core/api/errors";
+import { ApiError, rawMessageOf, isRefused } from "@/core/api/errors";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { signedInUserId } from "@/core/userStorage";
 import { i18n } from "@/i18n/i18n";
@@ -64,7 +64,7 @@ export function useReplaceCard() {
       if (error instanceof UnconfirmedRequest) {
         toast.info(i18n.translate("spend.card.replace.unconfirmed"));
       } else {
-        toast.error(errorMessage(error, i18n.translate("common.error")));
+        toast.error(rawMessageOf(error, i18n.translate("common.error")));
       }
       void analyticsService.logCustomEvent("card_replace_failed", {
         errorCode: error instanceof ApiError ? error.errorCode : undefined,

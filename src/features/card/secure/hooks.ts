@@ -1,5 +1,5 @@
 import { useMutation } from "@tanstack/react-query";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { toast } from "@/ui/toast/toast";
 import { cardOperationKeys } from "../data/queries";
 import { cardOperationService } from "../data/service";
@@ -65,7 +65,7 @@ export function useUpdateCardPinSecure(publicKey: string) {
       toast.success("PIN updated successfully");
     },
     onError(failure) {
-      const message = errorMessage(failure, "");
+      const message = rawMessageOf(failure, "");
       log.error("Failed to update PIN", message);
       toast.error("Failed to update PIN", message);
     },

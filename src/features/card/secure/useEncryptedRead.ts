@@ -1,6 +1,6 @@
 import { queryOptions, useQuery, useQueryClient, type QueryKey } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { onlyOnDemand } from "@/core/repeatFailedReads";
 import { toast } from "@/ui/toast/toast";
 import type { EncryptedCardValue } from "../data/model";
@@ -83,7 +83,7 @@ export function useEncryptedRead<Field extends string>(
       return await client.fetchQuery(queryOf(read, sessionId));
     } catch (error) {
       log.error(`Failed to initialize and fetch ${read.subject}`, error);
-      toast.error(read.fetchFailedToast, errorMessage(error, ""));
+      toast.error(read.fetchFailedToast, rawMessageOf(error, ""));
       return undefined;
     }
   }

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
@@ -29,7 +29,7 @@ export function BillingAddressPage() {
     try {
       billing = addressOf(form);
     } catch (error) {
-      return toast.error(errorMessage(error, t("common.error")));
+      return toast.error(rawMessageOf(error, t("common.error")));
     }
     if (!(await guard("transaction_confirm"))) return;
     mutate(

@@ -1,7 +1,7 @@
 import { router } from "expo-router";
 import { useState } from "react";
 import { View } from "react-native";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { RAIN_CARD_PUBLIC_KEY } from "@/core/constants";
 import { useTranslation } from "@/i18n/i18n";
 import { CodeInput } from "@/ui/CodeInput";
@@ -27,7 +27,7 @@ export function SetPin() {
       // The update has also told its end in a toast, for whoever has gone on to another screen.
       advance("/card/settings/set-pin-success");
     } catch (error) {
-      setFailure(errorMessage(error, t("common.error")));
+      setFailure(rawMessageOf(error, t("common.error")));
     }
     setPin("");
   }

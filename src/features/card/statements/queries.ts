@@ -1,6 +1,6 @@
 import { skipToken, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useAtomValue } from "jotai";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
@@ -58,7 +58,7 @@ export function useCreateStatementRequest() {
     retry: false,
     onError(error) {
       log.warn("Failed to create statement request", error);
-      toast.error(i18n.t("spend.card.statement.sheet.failedTitle"), errorMessage(error, ""));
+      toast.error(i18n.t("spend.card.statement.sheet.failedTitle"), rawMessageOf(error, ""));
     },
     // Also after a failure: only the reply may have been lost, and then the list holds the request.
     onSettled: () => void client.invalidateQueries({ queryKey: statementKeys.all }),

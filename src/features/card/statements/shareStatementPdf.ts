@@ -1,4 +1,4 @@
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { onUserGone } from "@/core/session/userState";
 import { canShareFiles, deleteDownloads, downloadFile, shareFile } from "@/device/downloads";
@@ -26,7 +26,7 @@ export async function shareStatementPdf(reply: StatementDownload): Promise<boole
     file = await downloadFile(downloadUrl, fileNameOf(reply));
   } catch (failure) {
     // A native download error may quote the address.
-    const error = errorMessage(failure, "").replace(/https?:\S+/g, "[address]");
+    const error = rawMessageOf(failure, "").replace(/https?:\S+/g, "[address]");
     log.warn("Failed to download statement PDF", { error, requestId });
     return false;
   }

@@ -5,7 +5,7 @@ import { StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { DEFAULT_ETHEREUM_ACCOUNTS } from "@/core/constants";
 import { keyService, type Wallet } from "@/core/keys/keyService";
 import { useKeyState } from "@/core/keys/KeyServiceProvider";
@@ -101,7 +101,7 @@ function NameDialog({ visible, onClose }: { visible: boolean; onClose: () => voi
       onClose();
       setName("");
     } catch (error) {
-      const reason = errorMessage(error, "Unknown error");
+      const reason = rawMessageOf(error, "Unknown error");
       analyticsService.logWalletEvent("creation_failed", { error: reason, ...length });
       plainAlert(t("creationFailedError"));
       console.error("Failed to create wallet:", error);

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { useAnalytics } from "@/core/analytics/useAnalytics";
-import { errorMessage, failureStatus } from "@/core/api/errors";
+import { rawMessageOf, failureStatus } from "@/core/api/errors";
 import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { REFERRAL_CAMPAIGN_ID, useSendCampaignReminder } from "../campaigns";
@@ -33,7 +33,7 @@ export function useNudges(screen: keyof typeof screens) {
     const logFailure = (failure: unknown) =>
       logUserAction(`${eventPrefix}nudge_sent_with_error`, {
         friend_id: id,
-        error: errorMessage(failure, failedText),
+        error: rawMessageOf(failure, failedText),
         ...campaign,
         ...(screen === "vault" && { status_code: failureStatus(failure) }),
       });

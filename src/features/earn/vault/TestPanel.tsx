@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { useAnalytics } from "@/core/analytics/useAnalytics";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
@@ -26,7 +26,7 @@ export function TestPanel({ stage, mission }: { stage: VaultMissionStage; missio
     try {
       const { data, error } = await completeTestInvite();
       if (!data?.success) {
-        return toast.error(t("testFailedTitle"), errorMessage(error, t("testFailedMessage")));
+        return toast.error(t("testFailedTitle"), rawMessageOf(error, t("testFailedMessage")));
       }
       toast.success(t("testInviteCompleteTitle"), t("testInviteCompleteMessage"));
       await mission.refreshVault();

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { SectionTitle } from "@/features/luckydraw/widgets/CollapsibleSection";
+import { IconTitle } from "@/features/luckydraw/widgets/CollapsibleSection";
 import { isStableCoin } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { getTokenIcon } from "@/i18n/tokens";
@@ -36,7 +36,7 @@ export function GroupedWinnersList({
 
   return (
     <View className="gap-4">
-      <SectionTitle
+      <IconTitle
         icon={RewardStars}
         title={`${campaignName} ${t("winnersTitle")} (${totalClaimed}/${totalWinners})`}
       />

@@ -2,7 +2,7 @@ import { useRouter } from "expo-router";
 import { View } from "react-native";
 import type { Read } from "@/core/reads";
 import { EmptyGift } from "@/features/luckydraw/illustrations/gifts";
-import { SectionTitle } from "@/features/luckydraw/widgets/CollapsibleSection";
+import { IconTitle } from "@/features/luckydraw/widgets/CollapsibleSection";
 import { Hero } from "@/features/luckydraw/widgets/Hero";
 import { NoteCard } from "@/features/luckydraw/widgets/HowItWorks";
 import { BoostCard, FollowCard } from "@/features/luckydraw/widgets/promotions";
@@ -38,7 +38,7 @@ export function NoPrizeView({ winners, note }: NoPrizeViewProps) {
         </View>
         {winners && (
           <View className="gap-3">
-            <SectionTitle icon={RewardStars} title={t("noPrize.winnersTitle")} />
+            <IconTitle icon={RewardStars} title={t("noPrize.winnersTitle")} />
             <Loaded
               read={winners}
               loading={
@@ -51,7 +51,7 @@ export function NoPrizeView({ winners, note }: NoPrizeViewProps) {
           </View>
         )}
         <View className="gap-2">
-          <SectionTitle title={t("noPrize.howItWorks")} />
+          <IconTitle title={t("noPrize.howItWorks")} />
           {note !== null && <NoteCard icon={Tickets} text={note} />}
           <NoteCard icon={RewardStars} text={t("noPrize.stayTuned")} />
         </View>

@@ -1,6 +1,6 @@
 import { useRouter, type Href } from "expo-router";
 import { useState } from "react";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { sleep } from "@/core/async";
 import { logger } from "@/core/logger";
@@ -56,7 +56,7 @@ export function useTaskActions(draw: FridayDraw) {
       if (verified) markTaskSucceeded(id, "Manual retweet verify succeeded", awardedEntries);
       return verified;
     } catch (error) {
-      log.error("Manual retweet verify failed", { error: errorMessage(error, "") });
+      log.error("Manual retweet verify failed", { error: rawMessageOf(error, "") });
       throw error;
     }
   }
@@ -91,7 +91,7 @@ export function useTaskActions(draw: FridayDraw) {
   /** An activity that is not verified leads to the screen on which it is done. */
   async function verify({ id, type, navigateTo }: FridayDrawTask) {
     const result = await draw.verifyEntrySource(type).catch((error: unknown) => {
-      const context = { taskId: id, sourceType: type, error: errorMessage(error, "") };
+      const context = { taskId: id, sourceType: type, error: rawMessageOf(error, "") };
       log.error("Entry source verification failed", context);
     });
     if (!result?.verified) return navigateTo && open(navigateTo);
@@ -116,7 +116,7 @@ export function useTaskActions(draw: FridayDraw) {
 
   const handleTaskPress = (task: FridayDrawTask) =>
     void whileProcessing(task.id, () => runTaskAction(task)).catch((error: unknown) => {
-      log.error("Task action failed", { taskId: task.id, error: errorMessage(error, "") });
+      log.error("Task action failed", { taskId: task.id, error: rawMessageOf(error, "") });
       if (error instanceof UnconfirmedRequest) {
         systemAlert(i18n.t("common.unconfirmedTitle"), i18n.t("common.unconfirmedMessage"));
       } else {

@@ -1,6 +1,6 @@
 import { type ReactNode } from "react";
 import { View } from "react-native";
-import { SectionTitle } from "@/features/luckydraw/widgets/CollapsibleSection";
+import { IconTitle } from "@/features/luckydraw/widgets/CollapsibleSection";
 import { ThemedText } from "@/ui/ThemedText";
 
 /** What every section of the joined state takes. */
@@ -20,7 +20,7 @@ export function Section({ title, description, children }: SectionProps) {
   return (
     <View className="gap-3">
       <View className="gap-1">
-        <SectionTitle title={title} />
+        <IconTitle title={title} />
         {!!description && (
           <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-600">
             {description}

@@ -13,7 +13,7 @@ import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { GiftBox } from "../illustrations/gifts";
 import { Chip } from "../widgets/badges";
-import { CollapsibleSection, SectionTitle } from "../widgets/CollapsibleSection";
+import { CollapsibleSection, IconTitle } from "../widgets/CollapsibleSection";
 import { Caption, Hero } from "../widgets/Hero";
 import { FollowCard } from "../widgets/promotions";
 import { RulesButton } from "../widgets/rulesSheet";
@@ -122,7 +122,7 @@ export function ParticipantsSection({ data }: ViewProps) {
     <CollapsibleSection
       header={
         <>
-          <SectionTitle icon={Users} title="Participants" />
+          <IconTitle icon={Users} title="Participants" />
           <Button variant="link" size="sm" className="px-0" onPress={showAll}>
             <Text className="text-sm">View all</Text>
           </Button>

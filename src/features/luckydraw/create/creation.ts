@@ -1,4 +1,4 @@
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { explainFailure } from "@/core/api/explainFailure";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { sleep } from "@/core/async";
@@ -180,7 +180,7 @@ function validate({ amount, count, asset, drawType, limitEntries, limitText }: D
 
 async function reportFailure(run: CreationRun, error: unknown) {
   const { step, screen } = run;
-  const message = errorMessage(error, "Unknown error");
+  const message = rawMessageOf(error, "Unknown error");
   const prefix = step === "validation" ? "Validation Error" : `Error at step '${step}'`;
   await recordEvent(run, { result: "failed", msg: `${prefix}: ${message}` });
   log.error("Failed to create lucky draw", error, { step, groupId: run.event["lucky_draw_id"] });

@@ -2,7 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useNavigation } from "expo-router";
 import { useState } from "react";
 import type { Address } from "viem";
-import { ApiError, errorMessage, InvalidReply, isConnectionLost } from "@/core/api/errors";
+import { ApiError, rawMessageOf, InvalidReply, isConnectionLost } from "@/core/api/errors";
 import { explainFailure } from "@/core/api/explainFailure";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { logger } from "@/core/logger";
@@ -81,7 +81,7 @@ export function reasonOf(failure: unknown, fallback: string) {
   const isRequest = failure instanceof ApiError || failure instanceof InvalidReply;
   return isRequest || isConnectionLost(failure)
     ? explainFailure(failure, { title: "", message: fallback }).message
-    : errorMessage(failure, fallback);
+    : rawMessageOf(failure, fallback);
 }
 
 export type LuckyDrawCreator = ReturnType<typeof useLuckyDrawCreator>;

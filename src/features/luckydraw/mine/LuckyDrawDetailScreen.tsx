@@ -13,7 +13,7 @@ import { useGetLuckyDrawInfo } from "../queries";
 import { usePrizeToken } from "../useTokenDisplay";
 import { Chip, RaffleStatusBadge } from "../widgets/badges";
 import { ClaimedUserItem } from "../widgets/ClaimedUserItem";
-import { CollapsibleSection, SectionTitle } from "../widgets/CollapsibleSection";
+import { CollapsibleSection, IconTitle } from "../widgets/CollapsibleSection";
 import { BigAmount, Caption } from "../widgets/Hero";
 import { DrawScreen, SpinnerScreen } from "../widgets/screenStates";
 import { ShareLinkBox, ShareRow } from "../widgets/sharing";
@@ -90,7 +90,7 @@ function Claims({ group, token }: { group: LuckyDrawGroup; token: PrizeToken | n
       isExpandable
       isExpanded={isOpen}
       onToggleExpanded={() => setOpen(!isOpen)}
-      header={<SectionTitle icon={Tickets} title={title} />}
+      header={<IconTitle icon={Tickets} title={title} />}
       contentClassName="gap-3"
     >
       {count === 0 && <Caption>{t("luckyDrawDetail.noClaimsYet")}</Caption>}

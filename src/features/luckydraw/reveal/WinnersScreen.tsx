@@ -14,7 +14,7 @@ import { CoinFall } from "../illustrations/gifts";
 import { useGetLuckyDrawInfo } from "../queries";
 import { useWinnersData } from "../useWinnersData";
 import { Chip } from "../widgets/badges";
-import { SectionTitle } from "../widgets/CollapsibleSection";
+import { IconTitle } from "../widgets/CollapsibleSection";
 import { DebouncedSearchInput } from "../widgets/DebouncedSearchInput";
 import { Hero } from "../widgets/Hero";
 import { RulesHeader } from "../widgets/rulesSheet";
@@ -81,7 +81,7 @@ function ScheduleNonWinnerView({ data }: { data: ScheduledClaimData }) {
             totalRewardsGivenUsd={data.totalClaimedRewardsUsd}
           />
           <View className="gap-3">
-            <SectionTitle icon={RewardStars} title="Winners" />
+            <IconTitle icon={RewardStars} title="Winners" />
             <DebouncedSearchInput onSearch={setSearchQuery} placeholder="Search winners" />
           </View>
         </View>

@@ -1,7 +1,7 @@
 import { useNavigation, useRouter } from "expo-router";
 import { useEffect, useRef } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { ApiError, errorMessage } from "@/core/api/errors";
+import { ApiError, rawMessageOf } from "@/core/api/errors";
 import { explainFailure } from "@/core/api/explainFailure";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { haptic } from "@/core/haptics";
@@ -109,7 +109,7 @@ export function useReveal(shareCode: string) {
         return;
       }
       haptic.error();
-      const msg = error instanceof ApiError ? CLAIM_FAILED : errorMessage(error, CLAIM_FAILED);
+      const msg = error instanceof ApiError ? CLAIM_FAILED : rawMessageOf(error, CLAIM_FAILED);
       await recordClaim("failed", { msg });
       log.error("Claim failed", error);
       if (!isCaptchErr(error)) {

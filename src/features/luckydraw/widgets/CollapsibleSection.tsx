@@ -50,7 +50,7 @@ export function CollapsibleSection({
   );
 }
 
-export function SectionTitle({ icon: Icon, title }: { icon?: IconComponent; title: string }) {
+export function IconTitle({ icon: Icon, title }: { icon?: IconComponent; title: string }) {
   return (
     <View className="shrink flex-row items-center gap-2">
       {Icon && <Icon className="size-5 text-neutral-900" />}

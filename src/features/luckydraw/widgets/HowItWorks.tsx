@@ -6,7 +6,7 @@ import { type IconComponent } from "@/ui/icons/icon";
 import { RewardStars } from "@/ui/icons/rewardStars";
 import { Tickets } from "@/ui/icons/tickets";
 import { ThemedText } from "@/ui/ThemedText";
-import { SectionTitle } from "./CollapsibleSection";
+import { IconTitle } from "./CollapsibleSection";
 
 export function NoteCard({ icon: Icon, text }: { icon: IconComponent; text: string }) {
   return (
@@ -23,7 +23,7 @@ function HowItWorks({ steps }: { steps: [icon: IconComponent, text: string][] })
   const { t } = useTranslation();
   return (
     <View className="gap-2">
-      <SectionTitle title={t("luckyDrawClaim.howItWorksTitle")} />
+      <IconTitle title={t("luckyDrawClaim.howItWorksTitle")} />
       {steps.map(([icon, text]) => (
         <NoteCard key={text} icon={icon} text={text} />
       ))}

@@ -9,7 +9,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useCountdown } from "@/ui/useCountdown";
 import { getCurrentStageIndex, instantOf } from "../drawStatus";
 import type { LuckyDrawGroupStatus } from "../model";
-import { SectionTitle } from "./CollapsibleSection";
+import { IconTitle } from "./CollapsibleSection";
 
 export interface TimelineItem {
   id: string;
@@ -40,7 +40,7 @@ interface TimelineProps {
 export function ScheduleTimeline({ className, ...timeline }: TimelineProps) {
   return (
     <View className={cn("gap-3", className)}>
-      <SectionTitle title="Lucky Draw timeline" />
+      <IconTitle title="Lucky Draw timeline" />
       <Timeline {...timeline} className="rounded-2xl border border-neutral-200 bg-white p-4" />
     </View>
   );

@@ -1,7 +1,7 @@
 import { useTranslation } from "@/i18n/i18n";
 import { RewardStars } from "@/ui/icons/rewardStars";
 import type { WinnerItem } from "../winners";
-import { CollapsibleSection, SectionTitle } from "./CollapsibleSection";
+import { CollapsibleSection, IconTitle } from "./CollapsibleSection";
 import { WinnersCarousel } from "./WinnersCarousel";
 
 interface WinnersSectionProps {
@@ -14,7 +14,7 @@ export function WinnersSection({ title, emptyMessage, data }: WinnersSectionProp
   const { t } = useTranslation();
   return (
     <CollapsibleSection
-      header={<SectionTitle icon={RewardStars} title={title ?? t("luckyDrawClaim.winnerTitle")} />}
+      header={<IconTitle icon={RewardStars} title={title ?? t("luckyDrawClaim.winnerTitle")} />}
     >
       <WinnersCarousel
         data={data}

@@ -1,7 +1,7 @@
 import { useNavigation } from "expo-router";
 import { useEffect, useMemo, useState } from "react";
 import { View } from "react-native";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { ERROR_MESSAGES, useProfile, type UserProfile } from "@/core/profile";
 import { parsePersonalDetails, type PersonalDetails } from "@/features/transfers/validation";
@@ -50,7 +50,7 @@ export function PersonalDetailsScreen() {
       if (navigation.isFocused()) goBack();
       setTimeout(() => toast.celebration("Personal details updated"), 1000);
     } catch (error) {
-      const message = errorMessage(error, ERROR_MESSAGES.UPDATE_PROFILE_FAILED);
+      const message = rawMessageOf(error, ERROR_MESSAGES.UPDATE_PROFILE_FAILED);
       toast.error(i18n.t("auth.otp.errorTitle"), message);
       log.warn("Save personal details failed", error);
     }

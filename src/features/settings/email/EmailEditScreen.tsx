@@ -2,7 +2,7 @@ import { router, useNavigation } from "expo-router";
 import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
-import { ApiError, errorMessage } from "@/core/api/errors";
+import { ApiError, rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
 import { systemAlert } from "@/device/systemAlert";
@@ -17,7 +17,7 @@ const log = logger.child({ screen: "EmailEdit" });
 function reportFailure(error: unknown) {
   if (error instanceof ApiError) {
     log.error("Failed to initiate email update", error);
-    systemAlert("Error", errorMessage(error, "Failed to update email. Please try again."));
+    systemAlert("Error", rawMessageOf(error, "Failed to update email. Please try again."));
   } else {
     log.error("Error during email update", error);
     systemAlert("Error", "An unexpected error occurred. Please try again.");

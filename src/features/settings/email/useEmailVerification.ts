@@ -1,7 +1,7 @@
 import { router, useNavigation } from "expo-router";
 import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { ApiError, errorMessage, InvalidReply, isRefused } from "@/core/api/errors";
+import { ApiError, rawMessageOf, InvalidReply, isRefused } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
 import { systemAlert } from "@/device/systemAlert";
@@ -66,7 +66,7 @@ export function useEmailVerification() {
     setWrong(true);
     setCode("");
     if (error.status === 500)
-      systemAlert(t("errorTitle"), errorMessage(error, t("verificationFailed")));
+      systemAlert(t("errorTitle"), rawMessageOf(error, t("verificationFailed")));
   }
 
   async function handleVerifyOTP() {

@@ -1,5 +1,5 @@
 import { fetchClient } from "@/core/api/client";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { unwrap } from "@/core/api/unwrap";
 import { RP_ID } from "@/core/constants";
 import type { KeyService } from "@/core/keys/keyService";
@@ -77,7 +77,7 @@ async function createPasskeyWithWebAuthn(request: AddPasskeyRequest) {
 }
 
 function handlePasskeyError(error: unknown): PasskeyResult {
-  const message = errorMessage(error, "Failed to create passkey");
+  const message = rawMessageOf(error, "Failed to create passkey");
   if (message.includes("cancel")) {
     log.info("User cancelled passkey creation");
     return { success: false, message: creationCancelled };
@@ -113,7 +113,7 @@ export class PasskeyService {
       log.info(message);
       return { success: true, credentialId: toBase64(rawId), message };
     } catch (error) {
-      const message = errorMessage(error, "Failed to select passkey");
+      const message = rawMessageOf(error, "Failed to select passkey");
       if (/cancel|abort/.test(message))
         return { success: false, message: "Passkey selection cancelled" };
       log.error("Error selecting passkey", error);

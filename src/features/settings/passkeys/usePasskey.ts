@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 import { $api } from "@/core/api/client";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { keyService } from "@/core/keys/keyService";
 import { useKeyState } from "@/core/keys/KeyServiceProvider";
 import { logger } from "@/core/logger";
@@ -69,7 +69,7 @@ export function usePasskey() {
       }
       return success;
     } catch (failure) {
-      setError(errorMessage(failure, "Unknown error occurred"));
+      setError(rawMessageOf(failure, "Unknown error occurred"));
       systemAlert("Error", "An unexpected error occurred. Please try again.");
       return false;
     } finally {

@@ -1,4 +1,4 @@
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import type { Confirmation } from "@/wallet/payments/outcomes";
 import { executeEvmSwap } from "./executeEvmSwap";
 import { executeSolanaSwap } from "./executeSolanaSwap";
@@ -50,7 +50,7 @@ async function measure({ hash, quote }: SwapResult, userAddress: string): Promis
     return await withTimeout(reading, outcomeTimeout, "Timed out computing swap outcome");
   } catch (error) {
     log.warn(`Failed to compute ${isSolana ? "Solana" : "EVM"} swap outcome`, {
-      error: errorMessage(error, "Unknown error"),
+      error: rawMessageOf(error, "Unknown error"),
     });
     return {};
   }

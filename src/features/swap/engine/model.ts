@@ -1,4 +1,4 @@
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import type { ChainId, NetworkType } from "@/wallet/chains";
 import { OutcomeUnknown } from "@/wallet/payments/outcomes";
 import type { EvmSwapQuote } from "../evm/model";
@@ -80,7 +80,7 @@ export class UnifiedSwapError extends Error {
 export type SwapFailure = Pick<UnifiedSwapError, "message" | "code" | "details">;
 
 export const swapFailureOf = (error: unknown): SwapFailure => ({
-  message: errorMessage(error, ""),
+  message: rawMessageOf(error, ""),
   code: UnifiedSwapErrorCode.EXECUTION_FAILED,
   details: error instanceof UnifiedSwapError ? error.details : error,
 });

@@ -1,5 +1,5 @@
 import type { Address, Hex } from "viem";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import type { Logger } from "@/core/logger";
 import { getChainConfig, isEVMChain, type ChainId } from "@/wallet/chains";
 import { getPublicClientForChain } from "@/wallet/evm/clients";
@@ -38,7 +38,7 @@ export async function wrapFailure<Result>(
     return await work();
   } catch (error) {
     if (error instanceof SwapError) throw error;
-    const message = errorMessage(error, "Unknown error");
+    const message = rawMessageOf(error, "Unknown error");
     log.error(summary, { error: message });
     throw new SwapError(`${summary}: ${message}`, code, error);
   }

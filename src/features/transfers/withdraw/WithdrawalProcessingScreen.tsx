@@ -1,7 +1,7 @@
 import { useRouter } from "expo-router";
 import { useEffect } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { truncateAddress } from "@/core/text";
 import { systemAlert } from "@/device/systemAlert";
@@ -49,7 +49,7 @@ function Processing({ withdrawal }: { withdrawal: ConfirmedWithdrawal }) {
         networkType,
         chainId,
         walletAddress: `${walletAddress.slice(0, 10)}...`,
-        errorMessage: errorMessage(error, String(error)),
+        errorMessage: rawMessageOf(error, String(error)),
       });
       toast.error("Transaction Failed", getErrorMessage(error, "Failed to process withdrawal"));
       setTimeout(leave, goBackDelay);

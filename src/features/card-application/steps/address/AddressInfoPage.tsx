@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { addressOf } from "@/features/card/applicationRecord/billingAddress";
 import {
@@ -44,7 +44,7 @@ export function AddressInfoPage() {
     try {
       address = addressOf(form);
     } catch (error) {
-      return toast.error(errorMessage(error, t("common.error")));
+      return toast.error(rawMessageOf(error, t("common.error")));
     }
     try {
       await save({ address, commitToVevozavo: false });

@@ -1,4 +1,4 @@
-import { errorMessage, type ApiError } from "@/core/api/errors";
+import { rawMessageOf, type ApiError } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { useTranslation } from "@/i18n/i18n";
@@ -19,7 +19,7 @@ export function useSubmitApplication() {
     const { status, code = status, errorCode } = error as Partial<ApiError>;
     // The message stays out of the log, because it may repeat the ID number.
     log.error("Error updating application:", { code, errorCode });
-    let cause = errorMessage(error, t("error.submitFailed"));
+    let cause = rawMessageOf(error, t("error.submitFailed"));
     if (code === 400) cause = t("validation.invalidData");
     if (code === 404) cause = t("validation.applicationNotFound");
     // Both go into one toast, because a second toast would replace the first at once.

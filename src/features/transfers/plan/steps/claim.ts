@@ -1,4 +1,4 @@
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
 import { findPayment, forgetPayment, signedInUser } from "@/wallet/payments/journal";
 import { getSolanaConnection } from "@/wallet/solana/connection";
@@ -59,7 +59,7 @@ export async function executeClaimStep(
     attestation = await findAttestation(plan, claim, burnTxHash);
   } catch (error) {
     log.error("CCTP claim failed", error);
-    return failure(errorMessage(error, "Claim transaction failed"));
+    return failure(rawMessageOf(error, "Claim transaction failed"));
   }
   const submitOnChain = route.destinationChain === "solana" ? submitSolanaClaim : submitEvmClaim;
   const submit = async (attested: CctpClaimAttestation) => {
@@ -111,7 +111,7 @@ async function renew(
       timeoutMs: 90_000,
     });
   } catch (error) {
-    const reason = errorMessage(error, "Failed to refresh CCTP attestation");
+    const reason = rawMessageOf(error, "Failed to refresh CCTP attestation");
     log.error("CCTP re-attestation flow failed", { error: reason, ...about });
     return undefined;
   }

@@ -1,4 +1,4 @@
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { OutcomeUnknown } from "@/wallet/payments/outcomes";
 import { failure, type StepExecutionResult } from "../execution";
 import { log } from "./context";
@@ -15,9 +15,9 @@ export async function resultOf(
     if (error instanceof OutcomeUnknown) {
       log.warn("The outcome of a step's payment is unknown", error);
       // The cause tells a claim that its attestation has expired in the meantime.
-      return { ...failure(errorMessage(error.cause, error.message)), isOpen: true };
+      return { ...failure(rawMessageOf(error.cause, error.message)), isOpen: true };
     }
     log.error(logMessage, error);
-    return failure(errorMessage(error, fallback));
+    return failure(rawMessageOf(error, fallback));
   }
 }

@@ -1,4 +1,4 @@
-import { errorMessage } from "@/core/api/errors";
+import { rawMessageOf } from "@/core/api/errors";
 import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
 import { paymentStatus } from "@/wallet/payments/payOnce";
 import {
@@ -29,7 +29,7 @@ export async function runStep(
   const result: StepExecutionResult | undefined = await execute(step, context).catch(
     (error: unknown) => {
       log.error("Step execution failed", error);
-      return failure(errorMessage(error, "Step execution failed"));
+      return failure(rawMessageOf(error, "Step execution failed"));
     },
   );
   if (!result || result.success || result.isOpen) return result;
@@ -48,7 +48,7 @@ async function journalResultOf(
       ? { success: true, txHash: outcome.hash }
       : { ...failure(outcome.error.message), isOpen: true };
   } catch (error) {
-    return { ...failure(errorMessage(error, "Failed to read the journal")), isOpen: true };
+    return { ...failure(rawMessageOf(error, "Failed to read the journal")), isOpen: true };
   }
 }
 
