@@ -1,7 +1,4 @@
 import { networks, tokenOf } from "../../../../sandbox/chains/networks";
-import ledgerService from "../../../../sandbox/services/ambassador/ledger";
-import profiles from "../../../../sandbox/services/ambassador/profiles";
-import { rewardTypes } from "../../../../sandbox/services/ambassador/records";
 import base from "../../../../sandbox/services/base";
 import { addressOn } from "../../../../sandbox/services/vaults";
 import { afterRestart, useFaultyNetwork } from "@/core/testing/faultSweep";
@@ -12,6 +9,7 @@ import { getItem, removeItem, setItem } from "@/device/keyValueStore";
 import type * as FollowerModule from "@/wallet/payments/follower";
 import { signedInUser } from "@/wallet/payments/journal";
 import type * as ServiceModule from "../creators/service";
+import { appointCreator } from "../testing/appointCreator";
 import type * as LedgersModule from "./ledgers";
 import type * as ReportModule from "./reportPayouts";
 import type * as ReviewModule from "./reviewPayouts";
@@ -57,24 +55,11 @@ async function startApp(administrator = "mei") {
   };
 }
 
-let count = 0;
+let payoutCount = 0;
 
-/** A new creator who is owed $12.34. */
 async function newCreator() {
   const { world } = sandbox;
-  const books = world.use(ledgerService);
-  const person = { ...world.people[1]!, id: `creator-${++count}` };
-  const earn = (cents: number) =>
-    books.rewards().push({
-      id: `reward-${books.rewards().length}`,
-      ambassador: person,
-      from: world.people[0]!,
-      type: rewardTypes.feeCollection,
-      cents,
-      at: 0,
-    });
-  earn(1234);
-  world.use(profiles).appoint(person);
+  const { person, books, earn } = appointCreator(world);
   // All creators of this file are paid at one address.
   const balance = () => network.run(world.use(base).balanceOf(addressOn("base", person), "USDC"));
   const before = (await balance())!;
@@ -86,7 +71,7 @@ async function newCreator() {
     payElsewhere: (cents: number) =>
       books
         .payouts()
-        .push({ id: `${++count}`, ambassador: person, cents, createdAt: 0, completedAt: 0 }),
+        .push({ id: `${++payoutCount}`, ambassador: person, cents, createdAt: 0, completedAt: 0 }),
   };
 }
 

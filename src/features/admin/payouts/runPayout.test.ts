@@ -1,8 +1,5 @@
 /** @app-env preview */
 import { networks, tokenOf } from "../../../../sandbox/chains/networks";
-import ledgerService from "../../../../sandbox/services/ambassador/ledger";
-import profiles from "../../../../sandbox/services/ambassador/profiles";
-import { rewardTypes } from "../../../../sandbox/services/ambassador/records";
 import base from "../../../../sandbox/services/base";
 import { addressOn } from "../../../../sandbox/services/vaults";
 import { sleep } from "@/core/async";
@@ -13,6 +10,7 @@ import { signedInUser } from "@/wallet/payments/journal";
 import type { Pay } from "@/wallet/payments/pay";
 import type { AmbassadorRewardLedger } from "../creators/model";
 import { confirmRewardPayout, createRewardPayout, listRewardLedgers } from "../creators/service";
+import { appointCreator } from "../testing/appointCreator";
 import { readLedger } from "./ledgers";
 import { findOpenPayout, removePayout, savePayout } from "./openPayouts";
 import { reportLandedPayouts, reportPayout, type ConfirmPayout } from "./reportPayouts";
@@ -31,24 +29,9 @@ beforeEach(async () => {
   pay = await payAs(sandbox, "mei", "base");
 });
 
-let count = 0;
-
-/** A new creator who is owed $12.34. */
 function newCreator() {
   const { world } = sandbox;
-  const books = world.use(ledgerService);
-  const person = { ...world.people[1]!, id: `creator-${++count}` };
-  const earn = (cents: number) =>
-    books.rewards().push({
-      id: `reward-${books.rewards().length}`,
-      ambassador: person,
-      from: world.people[0]!,
-      type: rewardTypes.feeCollection,
-      cents,
-      at: 0,
-    });
-  earn(1234);
-  world.use(profiles).appoint(person);
+  const { person, books, earn } = appointCreator(world);
   return {
     id: person.id,
     earn,
