@@ -19,9 +19,11 @@ export function joinReads<Reads extends Record<string, Read<unknown>>>(
 ): Read<DataOf<Reads>> {
   const all = Object.values(reads);
   const data = Object.fromEntries(Object.entries(reads).map(([name, read]) => [name, read.data]));
+  const unknown = all.filter((read) => read.data === undefined);
   return {
-    data: all.every((read) => read.data !== undefined) ? (data as DataOf<Reads>) : undefined,
-    isError: all.some(({ isError }) => isError),
+    data: unknown.length === 0 ? (data as DataOf<Reads>) : undefined,
+    // While something is still loading, a known part whose refresh failed is no reason for an error.
+    isError: (unknown.length > 0 ? unknown : all).some(({ isError }) => isError),
     refetch: () => Promise.all(all.map(({ refetch }) => refetch())),
   };
 }
