@@ -147,7 +147,10 @@ export const useResults = (
 export const useGroupedResults = (campaignId: Id) =>
   useQuery(byId(campaignId, keys.groupedResults, service.getGroupedResults));
 
-/** The backend takes this read as the user having seen the result, so it must not run earlier. */
+/**
+ * The backend takes this read as the user having seen the result, so only the reveal screen and what
+ * follows it may use it.
+ */
 export const useMyResult = (campaignId: Id) =>
   useQuery(byId(campaignId, keys.myResult, service.getMyResult, 5 * MINUTE));
 
