@@ -1,6 +1,7 @@
 import { networks, tokenOf } from "../../../../sandbox/chains/networks";
 import base from "../../../../sandbox/services/base";
 import { addressOn } from "../../../../sandbox/services/vaults";
+import { appointCreator } from "@/core/testing/appointCreator";
 import { afterRestart, useFaultyNetwork } from "@/core/testing/faultSweep";
 import type * as PayModule from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
@@ -9,7 +10,6 @@ import { getItem, removeItem, setItem } from "@/device/keyValueStore";
 import type * as FollowerModule from "@/wallet/payments/follower";
 import { signedInUser } from "@/wallet/payments/journal";
 import type * as ServiceModule from "../creators/service";
-import { appointCreator } from "../testing/appointCreator";
 import type * as LedgersModule from "./ledgers";
 import type * as ReportModule from "./reportPayouts";
 import type * as ReviewModule from "./reviewPayouts";
