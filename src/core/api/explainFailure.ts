@@ -1,5 +1,5 @@
 import { i18n, type Language } from "@/i18n/i18n";
-import { rawMessageOf, isConnectionLost, isRefused } from "./errors";
+import { isConnectionLost, isRefused, rawMessageOf } from "./errors";
 import { UnconfirmedRequest } from "./sendOnce";
 
 interface FailureTexts {

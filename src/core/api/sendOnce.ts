@@ -1,5 +1,5 @@
 import { sleep } from "../async";
-import { rawMessageOf, isRefused } from "./errors";
+import { isRefused, rawMessageOf } from "./errors";
 
 const recheckDelay = 1000;
 

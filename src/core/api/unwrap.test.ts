@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { rawMessageOf, InvalidReply } from "./errors";
+import { InvalidReply, rawMessageOf } from "./errors";
 import type { ApiResult } from "./restClient";
 import { address, baseUnits, status } from "./schemas";
 import { unwrap, unwrapData, unwrapOrNull } from "./unwrap";

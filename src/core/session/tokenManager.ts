@@ -1,4 +1,4 @@
-import { rawMessageOf, failureStatus } from "../api/errors";
+import { failureStatus, rawMessageOf } from "../api/errors";
 import { sleep } from "../async";
 import { TOKEN_REFRESH_WINDOW } from "../constants";
 import { logger } from "../logger";

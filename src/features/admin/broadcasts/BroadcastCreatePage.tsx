@@ -1,6 +1,6 @@
 import { router } from "expo-router";
 import { useRef } from "react";
-import { rawMessageOf, isRefused } from "@/core/api/errors";
+import { isRefused, rawMessageOf } from "@/core/api/errors";
 import { systemAlert } from "@/device/systemAlert";
 import { goBack } from "@/ui/goBack";
 import { alertError, alertSuccess } from "../kit/alerts";

@@ -1,5 +1,5 @@
 import { useMutation, useQueryClient, type QueryClient } from "@tanstack/react-query";
-import { rawMessageOf, isRefused } from "@/core/api/errors";
+import { isRefused, rawMessageOf } from "@/core/api/errors";
 import { sendOnce } from "@/core/api/sendOnce";
 import { logger } from "@/core/logger";
 import { signedInUserId } from "@/core/userStorage";

@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from "@tanstack/react-query";
 import { router } from "expo-router";
 import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { ApiError, rawMessageOf, isRefused } from "@/core/api/errors";
+import { ApiError, isRefused, rawMessageOf } from "@/core/api/errors";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { signedInUserId } from "@/core/userStorage";
 import { i18n } from "@/i18n/i18n";

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { useAnalytics } from "@/core/analytics/useAnalytics";
-import { rawMessageOf, failureStatus } from "@/core/api/errors";
+import { failureStatus, rawMessageOf } from "@/core/api/errors";
 import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { REFERRAL_CAMPAIGN_ID, useSendCampaignReminder } from "../campaigns";

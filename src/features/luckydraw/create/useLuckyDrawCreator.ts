@@ -2,7 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useNavigation } from "expo-router";
 import { useState } from "react";
 import type { Address } from "viem";
-import { ApiError, rawMessageOf, InvalidReply, isConnectionLost } from "@/core/api/errors";
+import { ApiError, InvalidReply, isConnectionLost, rawMessageOf } from "@/core/api/errors";
 import { explainFailure } from "@/core/api/explainFailure";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { logger } from "@/core/logger";

@@ -1,7 +1,7 @@
 import { router, useNavigation } from "expo-router";
 import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { ApiError, rawMessageOf, InvalidReply, isRefused } from "@/core/api/errors";
+import { ApiError, InvalidReply, isRefused, rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
 import { systemAlert } from "@/device/systemAlert";

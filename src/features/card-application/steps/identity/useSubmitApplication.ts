@@ -1,4 +1,4 @@
-import { rawMessageOf, type ApiError } from "@/core/api/errors";
+import { type ApiError, rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { useTranslation } from "@/i18n/i18n";
