@@ -1,9 +1,8 @@
-import { router, useNavigation, type Href } from "expo-router";
+import { router, type Href } from "expo-router";
+import { useWhenInFront } from "./useWhenInFront";
 
-/** Replaces this screen, unless the user has left it while a request was running. */
+/** Replaces this screen, which has only waited for a request, once it is in front. */
 export function useReplaceScreen() {
-  const navigation = useNavigation();
-  return (href: Href) => {
-    if (navigation.isFocused()) router.replace(href);
-  };
+  const whenInFront = useWhenInFront();
+  return (href: Href) => whenInFront(() => router.replace(href));
 }

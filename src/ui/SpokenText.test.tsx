@@ -1,0 +1,34 @@
+import { act, screen } from "@testing-library/react-native";
+import { router } from "expo-router";
+import { atom, useAtomValue } from "jotai";
+import { AccessibilityInfo, Text } from "react-native";
+import { store } from "@/core/store";
+import { SpokenText } from "./SpokenText";
+import { renderApp } from "./testing/renderApp";
+
+const reasonAtom = atom("");
+
+function Form() {
+  const reason = useAtomValue(reasonAtom);
+  return reason !== "" && <SpokenText>{reason}</SpokenText>;
+}
+
+it("is spoken when it appears or changes, but not beneath another screen", async () => {
+  const announce = jest.spyOn(AccessibilityInfo, "announceForAccessibility");
+  const said = () => announce.mock.calls.splice(0).flat();
+  const show = (reason: string) => act(() => store.set(reasonAtom, reason));
+  renderApp({ index: Form, next: () => <Text>Sent</Text> });
+  expect(said()).toEqual([]);
+
+  show("Insufficient balance");
+  show("Insufficient balance");
+  show("User not found");
+  expect(said()).toEqual(["Insufficient balance", "User not found"]);
+
+  act(() => router.push("/next"));
+  await screen.findByText("Sent");
+  show("Insufficient balance");
+  expect(said()).toEqual([]);
+  act(() => router.back());
+  expect(said()).toEqual(["Insufficient balance"]);
+});

@@ -1,0 +1,17 @@
+import { useEffect, useRef } from "react";
+import { AccessibilityInfo } from "react-native";
+import { useIsCovered } from "./useIsCovered";
+
+/**
+ * Has the screen reader speak a text when it appears or changes; an empty one is silence. Nothing is
+ * said beneath another screen, where a form would call the amount that it has just sent too large.
+ */
+export function useSpoken(text: string) {
+  const isCovered = useIsCovered();
+  const spoken = useRef("");
+  useEffect(() => {
+    if (isCovered || text === spoken.current) return;
+    spoken.current = text;
+    if (text) AccessibilityInfo.announceForAccessibility(text);
+  }, [text, isCovered]);
+}
