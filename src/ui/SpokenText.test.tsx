@@ -17,7 +17,7 @@ it("is spoken when it appears or changes, but not beneath another screen", async
   const announce = jest.spyOn(AccessibilityInfo, "announceForAccessibility");
   const said = () => announce.mock.calls.splice(0).flat();
   const show = (reason: string) => act(() => store.set(reasonAtom, reason));
-  renderApp({ index: Form, next: () => <Text>Sent</Text> });
+  renderApp({ index: Form, home: () => <Text>Sent</Text> });
   expect(said()).toEqual([]);
 
   show("Insufficient balance");
@@ -25,7 +25,7 @@ it("is spoken when it appears or changes, but not beneath another screen", async
   show("User not found");
   expect(said()).toEqual(["Insufficient balance", "User not found"]);
 
-  act(() => router.push("/next"));
+  act(() => router.push("/home"));
   await screen.findByText("Sent");
   show("Insufficient balance");
   expect(said()).toEqual([]);
