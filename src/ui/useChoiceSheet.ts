@@ -1,4 +1,5 @@
 import { useActionSheet } from "@expo/react-native-action-sheet";
+import { useNavigation } from "expo-router";
 import { useWindowDimensions, type TextStyle } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
@@ -22,8 +23,12 @@ const look = {
   textStyle: { fontFamily: "Inter_400Regular", fontSize: 16, color: "#212529" },
 } satisfies Record<string, TextStyle>;
 
-/** Returns a function that offers a few short options in a sheet. */
+/**
+ * Returns a function that offers a few short options in a sheet. The library's sheet can't be closed
+ * by code and stays over whatever a link opens, so a choice counts only while its screen is in front.
+ */
 export function useChoiceSheet() {
+  const navigation = useNavigation();
   const { showActionSheetWithOptions } = useActionSheet();
   const { bottom } = useSafeAreaInsets();
   const { height } = useWindowDimensions();
@@ -44,7 +49,7 @@ export function useChoiceSheet() {
         cancelButtonIndex: options.length,
       },
       (index = options.length) => {
-        if (index < options.length) onChoose(index);
+        if (index < options.length && navigation.isFocused()) onChoose(index);
       },
     );
 }
