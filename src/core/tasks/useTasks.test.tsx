@@ -75,14 +75,16 @@ test("the list waits for the user's progress, or it would offer finished tasks a
   await waitFor(() => expect(result.current.listRead.data).toHaveLength(5));
 });
 
-test("the list stays while the progress is read anew because a campaign has ended", async () => {
+test("the list stays when a campaign has ended and the progress can't be read anew", async () => {
   const { result } = renderHook(useTaskSystem, { wrapper });
   await waitFor(() => expect(result.current.listRead.data).toHaveLength(5));
-  sandbox.fault({ path: statusPath, delay: 300 });
+  sandbox.fault({ path: statusPath, delay: 300, status: 503 });
   act(() => {
     client.setQueryData<PointsCampaign[]>(campaignKeys.activeCampaigns, (known) => known!.slice(1));
   });
   await waitFor(() => expect(client.isFetching()).toBe(1));
+  expect(result.current.listRead.data).toHaveLength(5);
+  await waitFor(() => expect(result.current.listRead.isError).toBe(true));
   expect(result.current.listRead.data).toHaveLength(5);
 });
 

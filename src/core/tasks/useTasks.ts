@@ -1,9 +1,9 @@
-import { keepPreviousData, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import { useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { TASK_EVENTS } from "../events";
 import { logger } from "../logger";
 import { useInvalidatePointsQueries } from "../points";
-import { joinReads, type Read } from "../reads";
+import { joinReads, useLastData, type Read } from "../reads";
 import {
   campaignKeys,
   useActiveCampaigns,
@@ -45,8 +45,6 @@ function useCampaignStatuses(campaigns: PointsCampaign[] | undefined) {
       return next;
     },
     enabled: campaigns !== undefined,
-    // Without it, the whole list would load anew whenever a campaign starts or ends.
-    placeholderData: keepPreviousData,
   });
 }
 
@@ -56,7 +54,9 @@ export function useTaskSystem() {
   const activities = useActivities();
   const campaigns = activeCampaigns.data ?? noCampaigns;
   const taskPageConfig = activities.data;
-  const statusRead = useCampaignStatuses(activeCampaigns.data);
+  const statusQuery = useCampaignStatuses(activeCampaigns.data);
+  // The list stays when a campaign starts or ends, also while the progress can't be read.
+  const statusRead = useLastData(statusQuery);
   const statuses = statusRead.data ?? noStatuses;
   const [failure, setFailure] = useState<unknown>();
 
@@ -108,7 +108,7 @@ export function useTaskSystem() {
     listRead,
     campaignsWithStatus,
     loading: activeCampaigns.isPending || activities.isPending,
-    error: failure ?? statusRead.error ?? activeCampaigns.error ?? activities.error,
+    error: failure ?? statusQuery.error ?? activeCampaigns.error ?? activities.error,
 
     async refreshTasks() {
       taskStatusManager.reset();
