@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { address, baseUnits, decimal, status } from "@/core/api/schemas";
+import { baseUnits, decimal, status } from "@/core/api/schemas";
 import type {
   WireAssists,
   WireCampaign,
@@ -97,7 +97,6 @@ const winners = z.array(z.object({ rewardAmount: baseUnits.nullish() })).nullish
 export const schemas = {
   campaign: z.object({
     status,
-    vaultAccounts: z.array(z.object({ address })).nullish(),
     prizeTiers: z.array(tier),
     entrySourceDefinitions: z.array(z.object({})),
   }),

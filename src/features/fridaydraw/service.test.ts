@@ -29,6 +29,14 @@ test("a 404 is no record, but an outage or a broken record is an error", async (
   await expect(service.getCampaign(open)).rejects.toThrow("Failed to get campaign");
 });
 
+test("a vault on a chain that the app doesn't know hides no campaign", async () => {
+  const { detailOf, find } = sandbox.world.use(campaigns);
+  const vaultAccounts = [{ chain: "TON", address: "EQ-vault" }];
+  const data = { ...detailOf(find(open)!), vaultAccounts };
+  answer(`campaigns/${open}`, 200, { success: true, data });
+  expect(await service.getCampaign(open)).toMatchObject({ id: open, vaultAccounts });
+});
+
 test("the current campaign falls back to its summary", async () => {
   expect((await service.getCurrentCampaign())?.prizeTiers).toHaveLength(5);
   answer(`campaigns/${open}`, 404, { code: 404 });
