@@ -66,6 +66,8 @@ test("a month compares counts with the month before, and only its total compares
 test("all time sums the months and takes the totals from the overview", () => {
   expect(statsFor(ALL_TIME, summary)).toMatchObject({
     totalEarnedCents: "9000",
+    paidCents: "1",
+    payableCents: "8999",
     cardActivationCents: "900",
     cardAmount: 6,
     feeCollectedTotalCents: "151.5",
