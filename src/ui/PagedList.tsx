@@ -8,8 +8,8 @@ import { Button } from "./Button";
 import { ErrorState } from "./ErrorState";
 import { ListSkeleton } from "./ListSkeleton";
 import { PullToRefresh } from "./PullToRefresh";
+import { SpokenText } from "./SpokenText";
 import { Text } from "./Text";
-import { ThemedText } from "./ThemedText";
 
 /** The part of a React Query result that the list needs. A plain query counts as a single page. */
 export interface PagedQuery {
@@ -139,9 +139,9 @@ function NextPageError({ onRetry }: { onRetry: () => unknown }) {
   const { t } = useTranslation();
   return (
     <View className="h-14 flex-row items-center justify-center">
-      <ThemedText role="alert" type="Body/SM/Regular" className="shrink text-neutral-700">
+      <SpokenText type="Body/SM/Regular" className="shrink text-neutral-700">
         {t("controls.loadMoreFailed")}
-      </ThemedText>
+      </SpokenText>
       <Button variant="link" onPress={() => void onRetry()}>
         <Text className="text-sm">{t("common.retry")}</Text>
       </Button>

@@ -1,6 +1,7 @@
 import { ActivityIndicator, View, type ViewStyle } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { ThemedText } from "../ThemedText";
+import { useSpoken } from "../useSpoken";
 
 interface LoadingScreenProps {
   visible?: boolean | undefined;
@@ -32,8 +33,9 @@ export function LoadingScreen({
   size = "large",
 }: LoadingScreenProps) {
   const { t } = useTranslation();
-  if (!visible) return null;
   const text = message ?? t("controls.loading");
+  useSpoken(visible ? text : "");
+  if (!visible) return null;
   const box = (
     <View
       accessible

@@ -16,13 +16,14 @@ const sizes = [
 ] as const;
 
 const zero = "0.00";
+const dollar = "$";
 const ink = "#212529";
 /** The lightest grey that has a contrast of 3, as large text needs. */
 const grey = "#868E96";
 
 interface FieldProps {
   onChangeText: (text: string) => void;
-  /** What a screen reader calls the field. */
+  /** What a screen reader calls the field, followed by the unit. */
   label: string;
   placeholder?: string | undefined;
   /** Shown after an amount that is not in dollars. */
@@ -107,10 +108,10 @@ function Row({
   const field = useRef<TextInput>(null);
   return (
     <View className="h-20 flex-row items-center justify-center self-stretch">
-      <Side {...look} field={field} text={unit ? "" : "$"} className="items-end" />
+      <Side {...look} field={field} text={unit ? "" : dollar} className="items-end" />
       {children({
         ref: field,
-        "aria-label": label,
+        "aria-label": `${label}, ${unit || dollar}`,
         onChangeText,
         placeholder,
         placeholderTextColor: grey,
@@ -143,7 +144,7 @@ const Side = memo(function Side({ field, text, className, fontSize, isEmpty }: S
       className={cn("grow justify-center self-stretch", className)}
     >
       {text !== "" && (
-        <Text maxFontSizeMultiplier={1} style={fontOf(fontSize, isEmpty ? grey : ink)}>
+        <Text aria-hidden maxFontSizeMultiplier={1} style={fontOf(fontSize, isEmpty ? grey : ink)}>
           {text}
         </Text>
       )}

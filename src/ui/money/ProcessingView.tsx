@@ -1,5 +1,6 @@
 import { type ReactNode } from "react";
 import { View } from "react-native";
+import { LiveRegion } from "../LiveRegion";
 import { NavigationHeader } from "../NavigationHeader";
 import { SafeArea } from "../SafeArea";
 import { ThemedText } from "../ThemedText";
@@ -17,13 +18,16 @@ export function ProcessingView({ illustration, title, text, onClose }: Processin
   return (
     <SafeArea className="bg-background">
       {onClose ? <NavigationHeader onPress={onClose} /> : <View className="h-14" />}
-      <View aria-live="polite" className="flex-1 items-center justify-center gap-3 px-8 pb-14 pt-4">
+      <LiveRegion
+        says={`${title}. ${text}`}
+        className="flex-1 items-center justify-center gap-3 px-8 pb-14 pt-4"
+      >
         <View className="mb-5">{illustration}</View>
         <ThemedText role="heading" type="Heading/MD/Semi-bold" className="text-center">
           {title}
         </ThemedText>
         <ThemedText className="max-w-80 text-center leading-6 text-neutral-600">{text}</ThemedText>
-      </View>
+      </LiveRegion>
     </SafeArea>
   );
 }

@@ -89,7 +89,7 @@ const startApp = (url = "/home") =>
   );
 
 function fillIn(amount = "10") {
-  fireEvent.changeText(screen.getByLabelText("Total prize pool"), amount);
+  fireEvent.changeText(screen.getByLabelText("Total prize pool, $"), amount);
   fireEvent.changeText(screen.getByLabelText("Number of draws: Other"), "3");
 }
 
@@ -508,7 +508,7 @@ describe("a paid draw whose form couldn't finish it", () => {
     await untilAlert("Not yet");
     await untilSuccess(app);
     act(() => router.back());
-    expect(screen.getByLabelText("Total prize pool").props["value"]).toBe("");
+    expect(screen.getByLabelText("Total prize pool, $").props["value"]).toBe("");
     expect(await spent()).toBe(10_000_000n);
   });
 });
@@ -520,6 +520,6 @@ test("who has gone on to the next draw is told by a toast, and keeps what was ty
   fillIn("20");
   await screen.findByText("Your Lucky Draw is ready");
   expect(app.getPathname()).toBe("/luckydraw/create");
-  const values = screen.getAllByLabelText("Total prize pool").map(({ props }) => props["value"]);
+  const values = screen.getAllByLabelText("Total prize pool, $").map(({ props }) => props["value"]);
   expect(values).toEqual(["20"]);
 });
