@@ -1,10 +1,13 @@
+import { useState } from "react";
 import { useWindowDimensions, View } from "react-native";
 import { cn } from "@/core/classNames";
+import type { SeriesSlot } from "@/features/fridaydraw/series/series";
 import { useFridayDrawSeries } from "@/features/fridaydraw/series/useFridayDrawSeries";
 import { useTranslation } from "@/i18n/i18n";
 import { ParallaxCarousel } from "@/ui/carousel/ParallaxCarousel";
 import { Spinner } from "@/ui/Spinner";
 import { SectionTitle } from "@/ui/TabHeader";
+import { useIsCovered } from "@/ui/useIsCovered";
 import { getCarouselHeight } from "./carouselHeight";
 import { GrandCard } from "./GrandCard";
 import { SeriesCard } from "./SeriesCard";
@@ -18,7 +21,6 @@ interface FridayDrawSectionProps {
 /** The current series of Friday draws. */
 export function FridayDrawSection({ expanded = false, className }: FridayDrawSectionProps) {
   const { t } = useTranslation("fridayDraw.section");
-  const { width, fontScale } = useWindowDimensions();
   const { slots, activeIndex, seriesTitle, displayCardCount, isLoading, isLoadingDisplaySeries } =
     useFridayDrawSeries();
   if (isLoadingDisplaySeries || (!isLoading && slots.length === 0)) return null;
@@ -33,23 +35,57 @@ export function FridayDrawSection({ expanded = false, className }: FridayDrawSec
           <Spinner size={20} />
         </View>
       ) : (
-        <ParallaxCarousel
-          // A carousel reads `defaultIndex` only when it mounts.
-          key={`${displayCardCount} ${slots.length} ${activeIndex}`}
-          data={slots}
-          renderItem={({ item }) => {
-            const Card = item.isGrandPrize ? GrandCard : SeriesCard;
-            return <Card slot={item} expanded={expanded} />;
-          }}
-          width={width}
-          height={getCarouselHeight(Math.max(width - 32, 0), fontScale, expanded)}
-          loop={false}
-          defaultIndex={activeIndex}
-          showPagination={slots.length > 1}
-          paginationClassName="justify-center pb-0 pt-3"
-          className="overflow-hidden"
-        />
+        <DrawCards key={slots.length} slots={slots} activeIndex={activeIndex} expanded={expanded} />
       )}
     </View>
   );
+}
+
+interface DrawCardsProps {
+  slots: SeriesSlot[];
+  activeIndex: number;
+  expanded: boolean;
+}
+
+function DrawCards({ slots, activeIndex, expanded }: DrawCardsProps) {
+  const { width, fontScale } = useWindowDimensions();
+  const openingIndex = useOpeningIndex(slots, activeIndex);
+  return (
+    <ParallaxCarousel
+      // A carousel reads `defaultIndex` only when it mounts.
+      key={openingIndex}
+      data={slots}
+      renderItem={({ item }) => {
+        const Card = item.isGrandPrize ? GrandCard : SeriesCard;
+        return <Card slot={item} expanded={expanded} />;
+      }}
+      width={width}
+      height={getCarouselHeight(Math.max(width - 32, 0), fontScale, expanded)}
+      loop={false}
+      defaultIndex={openingIndex}
+      showPagination={slots.length > 1}
+      paginationClassName="justify-center pb-0 pt-3"
+      className="overflow-hidden"
+    />
+  );
+}
+
+/**
+ * The card on which the row opens. A user who has watched a draw count down to zero is about to press
+ * its "Draw now", so the row moves on to the next draw only once the tab has been left.
+ */
+function useOpeningIndex(slots: SeriesSlot[], activeIndex: number) {
+  const isCovered = useIsCovered();
+  const [row, setRow] = useState({ openingIndex: activeIndex, activeIndex });
+  const isOutdated = isCovered && row.openingIndex !== activeIndex;
+  if (isOutdated || row.activeIndex !== activeIndex) {
+    const stays = !isCovered && hasJustEnded(slots[row.openingIndex]);
+    setRow({ openingIndex: stays ? row.openingIndex : activeIndex, activeIndex });
+  }
+  return row.openingIndex;
+}
+
+function hasJustEnded(slot: SeriesSlot | undefined) {
+  const sinceEnd = Date.now() - Date.parse(slot?.campaign?.endAt ?? "");
+  return sinceEnd >= 0 && sinceEnd < 10 * 60_000;
 }

@@ -33,7 +33,8 @@ function actionOf(kind: CardKind, expanded: boolean, facts: CardFacts): CardActi
   if (drawStatus === "ready") return "drawNow";
   if (isNotWinnerDrawn) return "noPrize";
   if (drawStatus === "claimed") return expanded ? "prizeClaimed" : "claimed";
-  if (drawStatus === "expired") return expanded ? "claimExpired" : "expired";
+  // An archived draw's claim has expired for everybody, also for those who never joined.
+  if (drawStatus === "expired" && hasJoined) return expanded ? "claimExpired" : "expired";
   if (displayStatus === "coming_soon") return kind === "grand" || expanded ? "comingSoon" : null;
   if (displayStatus !== "active") return hasJoined ? null : missed;
   // After the draw, the result may not be known yet.

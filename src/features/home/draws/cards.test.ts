@@ -32,10 +32,14 @@ test.each<[string, Partial<CardFacts>, string]>([
     "noPrize noPrize noPrize noPrize",
   ],
   ["drawn with an unknown result", { ...joined, isEnded: true }, "- - - -"],
-  ["too late", { ...over, drawStatus: "expired" }, "claimExpired expired claimExpired expired"],
+  [
+    "too late",
+    { ...over, ...joined, drawStatus: "expired" },
+    "claimExpired expired claimExpired expired",
+  ],
   ["upcoming", { displayStatus: "coming_soon" }, "comingSoon - comingSoon comingSoon"],
   ["over", { ...over, ...joined }, "- - - -"],
-  ["over without the user", over, "notParticipated - - -"],
+  ["over without the user", { ...over, drawStatus: "expired" }, "notParticipated - - -"],
 ])("the buttons of a draw that is %s", (_, facts, expected) => {
   const actions = (["series", "grand"] as const).flatMap((kind) =>
     [true, false].map(
