@@ -14,5 +14,6 @@ export const numberedPages = {
     page * pageSize < total ? page + 1 : undefined,
 };
 
-export const itemsOf = <Item>(data: { pages: { items: Item[] }[] } | undefined) =>
-  data?.pages.flatMap(({ items }) => items) ?? [];
+/** The backend may send an empty list as null. */
+export const itemsOf = <Item>(data: { pages: { items: Item[] | null }[] } | undefined) =>
+  data?.pages.flatMap(({ items }) => items ?? []) ?? [];

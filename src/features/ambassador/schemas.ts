@@ -43,5 +43,5 @@ export const milestonesSchema = z.object({
 
 const summaries = z.object({ filteredSummary: revenue, lifetimeSummary: revenue });
 
-export const uplineDownlinesSchema = summaries.extend({ items: z.array(revenue) });
-export const uplineRecordsSchema = summaries.extend({ items: z.array(earned) });
+export const uplineDownlinesSchema = summaries.extend({ items: z.array(revenue).nullish() });
+export const uplineRecordsSchema = summaries.extend({ items: z.array(earned).nullish() });

@@ -97,8 +97,8 @@ const winners = z.array(z.object({ rewardAmount: baseUnits.nullish() })).nullish
 export const schemas = {
   campaign: z.object({
     status,
-    prizeTiers: z.array(tier),
-    entrySourceDefinitions: z.array(z.object({})),
+    prizeTiers: z.array(tier).nullable(),
+    entrySourceDefinitions: z.array(z.object({})).nullable(),
   }),
   result: z.object({ rewardJson: tier }),
   results: z.object({ items: winners, prizeTiers: z.array(tier).nullish() }),

@@ -38,8 +38,8 @@ export type WireSummary = Wire<
 >;
 export interface WireCampaign extends WireSummary {
   vaultAccounts?: FridayDrawCampaign["vaultAccounts"] | null;
-  prizeTiers: WireTier[];
-  entrySourceDefinitions: WireSource[];
+  prizeTiers: WireTier[] | null;
+  entrySourceDefinitions: WireSource[] | null;
 }
 export type WireParticipation = With<
   Wire<FridayDrawParticipation>,
@@ -115,8 +115,8 @@ export const mapCampaignSummary = (campaign: WireSummary): FridayDrawCampaign =>
 export const mapCampaignDetail = (campaign: WireCampaign): FridayDrawCampaign => ({
   ...mapCampaignSummary(campaign),
   vaultAccounts: campaign.vaultAccounts ?? [],
-  prizeTiers: campaign.prizeTiers.map(mapPrizeTier),
-  entrySourceDefinitions: campaign.entrySourceDefinitions.map(mapEntrySource),
+  prizeTiers: (campaign.prizeTiers ?? []).map(mapPrizeTier),
+  entrySourceDefinitions: (campaign.entrySourceDefinitions ?? []).map(mapEntrySource),
 });
 
 export const mapUserParticipation = (

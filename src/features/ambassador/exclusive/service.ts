@@ -58,8 +58,8 @@ const groupsSchema = z.object({
   groups: z
     .array(
       z.union([
-        z.object({ prizeTier: entriesTier, items: z.array(z.object({})) }),
-        z.object({ prizeTier: z.object({}), items: z.array(prize) }),
+        z.object({ prizeTier: entriesTier, items: z.array(z.object({})).nullish() }),
+        z.object({ prizeTier: z.object({}), items: z.array(prize).nullish() }),
       ]),
     )
     .nullish(),
@@ -125,5 +125,6 @@ export async function listExclusiveDaverizuzPublicGroupedResults(
 ): Promise<ExclusiveGroupedResults> {
   const result = await fetchClient.GET(`${campaignPath}/results/grouped`, of(campaignId));
   const data = unwrapOptional(result, "Failed to load grouped winners", groupsSchema);
-  return { groups: data?.groups ?? [], totalWinners: data?.totalWinners ?? 0 };
+  const groups = (data?.groups ?? []).map((group) => ({ ...group, items: group.items ?? [] }));
+  return { groups, totalWinners: data?.totalWinners ?? 0 };
 }

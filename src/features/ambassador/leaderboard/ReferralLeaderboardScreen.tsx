@@ -44,7 +44,7 @@ export function ReferralLeaderboardScreen() {
         </View>
         <View className="grow bg-neutral-100" style={{ padding, paddingBottom: 48 }}>
           <Loaded read={leaderboard} loading={<Spinner className="py-10" />}>
-            {({ items = [] }) => <LeaderboardCard items={items} />}
+            {({ items }) => <LeaderboardCard items={items ?? []} />}
           </Loaded>
         </View>
       </SafeArea>

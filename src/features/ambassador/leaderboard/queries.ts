@@ -36,11 +36,11 @@ declare module "@/core/api/endpoints" {
   interface Endpoints {
     "GET /v1/universal-referrals/me/leaderboard": {
       query: StandingQuery;
-      data: { items?: ReferralLeaderboardEntry[]; me?: ReferralLeaderboardMe | null };
+      data: { items?: ReferralLeaderboardEntry[] | null; me?: ReferralLeaderboardMe | null };
     };
     "GET /v1/universal-referrals/leaderboard/full": {
       query: FullRankingQuery;
-      data: { items: ReferralLeaderboardEntry[]; nextCursor?: string | null };
+      data: { items: ReferralLeaderboardEntry[] | null; nextCursor?: string | null };
     };
   }
 }
