@@ -1,3 +1,4 @@
+import { setTimeout as realSleep } from "node:timers/promises";
 import { runInThisContext } from "node:vm";
 import { startSandbox, type Sandbox } from "../../../sandbox/server";
 
@@ -17,6 +18,7 @@ export function useSandbox(): Sandbox {
   const originalFetch = globalThis.fetch;
   // The jest-expo preset replaces `fetch` with a stub, so Node's own is taken from the outer context.
   const realFetch = runInThisContext("fetch") as typeof fetch;
+  const openRequests = new Set<Promise<Response>>();
 
   beforeAll(async () => {
     Object.assign(sandbox, await startSandbox());
@@ -24,13 +26,19 @@ export function useSandbox(): Sandbox {
       const url = input instanceof Request ? input.url : String(input);
       if (!url.startsWith(configuredUrl)) return realFetch(input, init);
       const redirected = url.replace(configuredUrl, sandbox.url);
-      return realFetch(
+      const reply = realFetch(
         input instanceof Request ? new Request(redirected, input) : redirected,
         init,
       );
+      openRequests.add(reply);
+      const close = () => openRequests.delete(reply);
+      reply.then(close, close);
+      return reply;
     };
   });
   afterAll(async () => {
+    // A chain read that is cut off loads more code, and Jest fails a file that does so after its end.
+    for (let waits = 0; openRequests.size > 0 && waits < 40; waits++) await realSleep(50);
     globalThis.fetch = originalFetch;
     await sandbox.close();
   });
