@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { router } from "expo-router";
 import { payoutQueryOf } from "../../../sandbox/services/ramp/model";
 import orders from "../../../sandbox/services/ramp/orders";
 import { sleep } from "@/core/async";
@@ -42,6 +43,7 @@ const open = (url: string, fakeTimers = false) =>
   renderApp(
     {
       home: () => null,
+      "account/account-detail": () => null,
       "account/offramp-payment": OfframpPaymentScreen,
       "account/onramper/detail": OnramperDetailScreen,
       "account/onramper/history": OnramperHistoryScreen,
@@ -54,7 +56,7 @@ const open = (url: string, fakeTimers = false) =>
     { url: `/account/${url}`, fakeTimers },
   );
 const press = async (name: string | RegExp, role = "button") =>
-  fireEvent.press(await screen.findByRole(role, { name }));
+  fireEvent.press(await screen.findByRole(role, { name, disabled: false }));
 const provider = () => sandbox.world.use(orders);
 const place = (type: "BUY" | "SELL") =>
   provider().place(sandbox.world.people[0]!, { type, amount: "50", chain: "solana" });
@@ -90,6 +92,37 @@ test("a buyer is led to the order when it can't be checked after the widget", as
   await press("By Credit card or Bank transfer");
   await waitFor(() => expect(app.getPathname()).toBe("/account/onramper/detail"));
   expect(app.getSearchParams()).toEqual({ intentId: provider().all().at(-1)!.id });
+});
+
+test("a buyer who has gone on is neither shown the widget nor led to the order", async () => {
+  const app = open("wallet/deposit");
+  const goOnDuring = async (path: string) => {
+    sandbox.fault({ path: `/backend/v1/onramper/${path}`, delay: 200 });
+    jest.mocked(openBrowserUntilClosed).mockClear();
+    await press("By Credit card or Bank transfer");
+    await act(() => sleep(100));
+    act(() => router.push("/home"));
+    await act(() => sleep(300));
+    expect(app.getPathname()).toBe("/home");
+    act(() => router.back());
+  };
+  await goOnDuring("get-partner-context");
+  expect(openBrowserUntilClosed).not.toHaveBeenCalled();
+  jest.mocked(openBrowserUntilClosed).mockImplementationOnce(async () => {
+    provider().start(provider().all().at(-1)!, "50", "card");
+  });
+  await goOnDuring("intents/*");
+  expect(openBrowserUntilClosed).toHaveBeenCalledTimes(1);
+});
+
+test("who buys more is led to the account, and from there to the new order", async () => {
+  const app = open("onramper-status/success");
+  jest.mocked(openBrowserUntilClosed).mockImplementationOnce(async () => {
+    expect(app.getPathname()).toBe("/account/account-detail");
+    provider().start(provider().all().at(-1)!, "50", "card");
+  });
+  await press("Buy more");
+  await waitFor(() => expect(app.getPathname()).toBe("/account/onramper/detail"));
 });
 
 test("a buyer is told when the provider can't be opened", async () => {

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { Redirect, useRouter } from "expo-router";
+import { Redirect, useNavigationContainerRef, useRouter } from "expo-router";
 import { useEffect } from "react";
 import { useTranslation } from "@/i18n/i18n";
 import { goBack } from "@/ui/goBack";
@@ -43,6 +43,7 @@ export function OnramperProcessingScreen() {
 export function OnramperSuccessScreen() {
   const { t } = useTranslation();
   const router = useRouter();
+  const container = useNavigationContainerRef();
   const client = useQueryClient();
   const { buy } = useBuy();
   const trade = useRouteParams<Partial<Record<keyof Trade, string>>>();
@@ -53,8 +54,12 @@ export function OnramperSuccessScreen() {
   }, [client]);
 
   const buyMore = () => {
+    // A purchase belongs to the screen in front, which this one is about to leave.
+    const stop = container.addListener("state", () => {
+      stop();
+      buy();
+    });
     router.dismissTo("/account/account-detail");
-    buy();
   };
   return (
     <TransactionStatusScreen

@@ -2,6 +2,7 @@ import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 import { router } from "expo-router";
 import type { WebViewProps } from "react-native-webview";
 import orders from "../../../../sandbox/services/ramp/orders";
+import { sleep } from "@/core/async";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { onBackPress } from "@/device/backPress";
@@ -32,6 +33,7 @@ async function openWidget({ hasOrdered = false } = {}) {
   if (hasOrdered) provider.start(order, "50", "card");
   const app = renderApp({
     index: () => null,
+    home: () => null,
     "account/onramper/detail": () => null,
     "account/wallet/onramper": OnramperWebViewScreen,
   });
@@ -44,6 +46,14 @@ async function openWidget({ hasOrdered = false } = {}) {
 const emit = (event: keyof WebViewProps, payload: object) =>
   act(async () => (mockPage.props[event] as (payload: object) => void)(payload));
 const pressBack = () => act(async () => jest.mocked(onBackPress).mock.lastCall![0]());
+
+/** Closes the page, and goes elsewhere before its order has been checked. */
+async function leaveFor(navigate: () => void) {
+  sandbox.fault({ path: "/backend/v1/onramper/intents/*", delay: 100 });
+  await pressBack();
+  act(navigate);
+  await act(() => sleep(200));
+}
 
 test("web pages load in the view, and other links go to the system", async () => {
   await openWidget();
@@ -91,4 +101,18 @@ test("a crashed renderer is reported, and leads to the order", async () => {
   await emit("onRenderProcessGone", { nativeEvent: { didCrash: true } });
   await screen.findByText("Unable to load Onramper.");
   await leadsTo("/account/onramper/detail");
+});
+
+test("a late answer waits while the page is covered", async () => {
+  const { leadsTo } = await openWidget({ hasOrdered: true });
+  await leaveFor(() => router.push("/home"));
+  await leadsTo("/home");
+  act(() => router.back());
+  await leadsTo("/account/onramper/detail");
+});
+
+test("a late answer opens nothing once the page is gone", async () => {
+  const { leadsTo } = await openWidget({ hasOrdered: true });
+  await leaveFor(() => router.replace("/home"));
+  await leadsTo("/home");
 });

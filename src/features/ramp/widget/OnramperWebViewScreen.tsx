@@ -17,6 +17,7 @@ import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
 import { useRouteParams } from "@/ui/useRouteParams";
+import { useWhenInFront } from "@/ui/useWhenInFront";
 import { checkOnramperIntentAfterExit, intentDetailHref } from "./afterExit";
 import { reportWidgetFailure } from "./useWidget";
 import { getExternalUrlForWebViewRequest, isWebViewLoadableUrl } from "./webViewLinks";
@@ -45,16 +46,14 @@ export function OnramperWebViewScreen() {
   const page = useRef<WebPageHandle>(null);
   const current = useRef({ url, canGoBack: false });
   const hasExited = useRef(false);
+  const whenInFront = useWhenInFront();
 
   const exit = useCallback(async () => {
     if (hasExited.current) return;
     hasExited.current = true;
-    if (partnerContext && (await checkOnramperIntentAfterExit(partnerContext))) {
-      router.replace(intentDetailHref(partnerContext));
-    } else {
-      goBack();
-    }
-  }, [partnerContext, router]);
+    const hasOrder = partnerContext && (await checkOnramperIntentAfterExit(partnerContext));
+    whenInFront(() => (hasOrder ? router.replace(intentDetailHref(partnerContext)) : goBack()));
+  }, [partnerContext, router, whenInFront]);
 
   useFocusEffect(
     useCallback(
@@ -68,7 +67,7 @@ export function OnramperWebViewScreen() {
     if (!partnerContext || !(await checkOnramperIntentAfterExit(partnerContext))) return;
     if (hasExited.current) return;
     hasExited.current = true;
-    router.replace(intentDetailHref(partnerContext));
+    whenInFront(() => router.replace(intentDetailHref(partnerContext)));
   }
 
   async function openPopup(target: string) {

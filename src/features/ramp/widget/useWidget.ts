@@ -1,4 +1,5 @@
-import { useRouter } from "expo-router";
+import { useNavigationContainerRef, useRouter } from "expo-router";
+import type { Route } from "expo-router/react-navigation";
 import { useCallback } from "react";
 import { explainFailure } from "@/core/api/explainFailure";
 import { logger } from "@/core/logger";
@@ -28,8 +29,22 @@ interface OpenParams {
   symbol?: string | undefined;
 }
 
-/** Asks the backend for what one opening of the widget needs. Gives nothing until the wallet has loaded. */
+/** Notes the screen in front. The returned function tells whether the user is still there. */
+function useScreenInFront() {
+  const container = useNavigationContainerRef();
+  return useCallback(() => {
+    const keyInFront = () => (container.getCurrentRoute() as Route<string> | undefined)?.key;
+    const noted = keyInFront();
+    return () => keyInFront() === noted;
+  }, [container]);
+}
+
+/**
+ * Asks the backend for what one opening of the widget needs. Gives nothing until the wallet has
+ * loaded, or if the user has gone on before the answer.
+ */
 function useWidgetSession(type: OnramperIntent["type"]) {
+  const noteScreen = useScreenInFront();
   const { evmAddress, solanaAddress } = useWalletAddresses();
   const { mutateAsync, isPending } = useGetPartnerContext();
   const createSession = useCallback(
@@ -39,10 +54,12 @@ function useWidgetSession(type: OnramperIntent["type"]) {
       const cryptoId =
         (chainId && symbol && getOnramperTokenId(symbol, chainId)) || ONRAMPER_DEFAULT_CRYPTO;
       const wallets = `${cryptoId}:${address}`;
+      const isInFront = noteScreen();
       const { partnerContext, apiKey, signature } = await mutateAsync({ type, wallets });
+      if (!isInFront()) return undefined;
       return { partnerContext, apiKey, signature: signature ?? "", wallets, cryptoId };
     },
-    [evmAddress, solanaAddress, mutateAsync, type],
+    [evmAddress, solanaAddress, mutateAsync, type, noteScreen],
   );
   return { createSession, isLoading: isPending };
 }
@@ -103,14 +120,16 @@ export function reportWidgetFailure(error: unknown) {
   toast[type](title, message);
 }
 
-/** Opens the buy widget, and afterwards the order if the user has placed one. */
+/** Opens the buy widget, and afterwards the order if the user has placed one and hasn't gone on. */
 export function useBuy() {
   const router = useRouter();
+  const noteScreen = useScreenInFront();
   const { openOnramper, isLoading } = useOnramper();
-  const buy = (params?: OpenParams) =>
-    void openOnramper(params).then(
-      (result) => result && navigateAfterOpenOnramper(router, result),
-      reportWidgetFailure,
-    );
+  const buy = (params?: OpenParams) => {
+    const isInFront = noteScreen();
+    void openOnramper(params).then((result) => {
+      if (result && isInFront()) navigateAfterOpenOnramper(router, result);
+    }, reportWidgetFailure);
+  };
   return { buy, isLoading };
 }
