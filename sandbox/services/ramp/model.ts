@@ -1,10 +1,9 @@
 import { fromUnits, type ChainName } from "../../chains/networks";
 import type { Person } from "../../people";
 
-export type FinalStatus = "completed" | "failed" | "canceled";
+export const finalStatuses = ["completed", "failed", "canceled", "refunded"] as const;
+export type FinalStatus = (typeof finalStatuses)[number];
 export type Status = "pending" | "paid" | FinalStatus;
-
-export const finalStatuses: readonly FinalStatus[] = ["completed", "failed", "canceled"];
 
 /** One opening of the widget. It becomes a trade when the person has chosen an amount. */
 export interface Order {

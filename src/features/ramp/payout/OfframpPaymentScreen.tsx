@@ -60,18 +60,20 @@ function Payout({ link }: { link: OfframpLink }) {
       return <Review transfer={state.transfer} confirm={state.confirm} onClose={close} />;
     case "declined":
       return null;
-    case "sent":
+    case "sent": {
+      const amount = proceedsOf(link);
+      const currency = link.targetCurrency?.toUpperCase();
       return (
         <TransactionStatusScreen
           illustration={<StatusIcon status="confirmed" />}
           title={t("addMoney.offramp.successTitle")}
-          subtitle={t("addMoney.offramp.successSubtitle", {
-            amount: proceedsOf(link),
-            currency: link.targetCurrency?.toUpperCase() ?? "",
-          })}
+          subtitle={
+            amount && currency && t("addMoney.offramp.successSubtitle", { amount, currency })
+          }
           {...buttons}
         />
       );
+    }
     case "unknown":
       return (
         <TransactionStatusScreen

@@ -9,7 +9,6 @@ import { isValidSolanaAddress } from "@/wallet/solana/address";
 import type { SupportedToken } from "@/wallet/tokens/registry";
 import {
   getIntentLatestStatus,
-  isTerminalStatus,
   normalizeIntentWebhooks,
   type OnramperIntent,
 } from "../intents/model";
@@ -44,11 +43,17 @@ export interface SaleTransfer {
 export const chainOfSale = ({ sourceCurrency = "" }: OfframpLink) =>
   resolveActiveChainId(parseOnramperTokenId(sourceCurrency)?.chainId ?? "base");
 
-/** The fiat amount that the provider will pay out. */
-export const proceedsOf = ({ inAmount = "", exchangeRate }: OfframpLink) =>
-  exchangeRate && isValidNumber(inAmount) && isValidNumber(exchangeRate)
-    ? floor(times(inAmount, exchangeRate), 2)
-    : inAmount;
+/** The fiat amount that the provider will pay out, if the link tells it. */
+export function proceedsOf(link: OfframpLink) {
+  const { inAmount = "", exchangeRate, sourceCurrency = "", targetCurrency } = link;
+  if (exchangeRate && isValidNumber(inAmount) && isValidNumber(exchangeRate)) {
+    return floor(times(inAmount, exchangeRate), 2);
+  }
+  const isForDollars = targetCurrency?.toUpperCase() === "USD";
+  return isForDollars && parseOnramperTokenId(sourceCurrency)?.symbol === "USDC"
+    ? inAmount
+    : undefined;
+}
 
 export function checkLink(link: OfframpLink): Sale {
   const { partnerContext, providerWalletAddress, inAmount, sourceCurrency } = link;
@@ -58,9 +63,19 @@ export function checkLink(link: OfframpLink): Sale {
   return { ...link, partnerContext, providerWalletAddress, inAmount, sourceCurrency };
 }
 
+const statusOf = (intent: OnramperIntent) => getIntentLatestStatus(normalizeIntentWebhooks(intent));
+
+/** Whether a sale's money has left, perhaps from another phone that couldn't tell the backend. */
+export function isPaidSale(intent: OnramperIntent) {
+  // An earlier attempt's update that arrives late resets `transactionSent`, but not the hash.
+  if (intent.offrampDetails?.transactionHash) return true;
+  return intent.type === "SELL" && ["paid", "completed"].includes(statusOf(intent));
+}
+
 export function checkOrder(sale: Sale, intent: OnramperIntent) {
   if (intent.type !== "SELL") throw new Error("This order is not a sale");
-  if (isTerminalStatus(getIntentLatestStatus(normalizeIntentWebhooks(intent)))) {
+  // The provider may add a status that means an end, such as "refunded".
+  if (!["new", "pending"].includes(statusOf(intent))) {
     throw new Error("This order has already ended");
   }
   // The transfer can't carry a tag, and without it the provider can't tell whose money arrived.

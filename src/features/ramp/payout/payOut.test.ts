@@ -238,6 +238,16 @@ test("without the user's confirmation nothing is recorded or sent", async () => 
   expect(steps).toEqual([]);
 });
 
+test.each(["paid", "completed"] as const)(
+  "a sale that the provider calls %s isn't paid again by a phone that knows nothing of the transfer",
+  async (status) => {
+    const { open, steps, order } = sale();
+    order.webhooks.unshift({ status, time: order.updatedAt + 1000 });
+    expect(await open()).toEqual(sent);
+    expect(steps).toEqual([]);
+  },
+);
+
 test("an order that is canceled during the review is not paid", async () => {
   const { open, steps, order } = sale();
   const review = () =>
@@ -288,6 +298,7 @@ test.each<[Partial<Order>, string]>([
     },
     "This order has already ended",
   ],
+  [{ webhooks: [{ status: "refunded", time: 1000 }] }, "This order has already ended"],
 ])("an order with %j is refused before the review", async (fields, message) => {
   const { open, steps, order } = sale();
   Object.assign(order, fields);
@@ -295,8 +306,11 @@ test.each<[Partial<Order>, string]>([
   expect(steps).toEqual([]);
 });
 
-test("the proceeds are rounded down, and fall back to the amount without a rate", () => {
-  expect(proceedsOf({ inAmount: "100", exchangeRate: "0.98765" })).toBe("98.76");
-  expect(proceedsOf({ inAmount: "100" })).toBe("100");
-  expect(proceedsOf({ inAmount: "100", exchangeRate: "soon" })).toBe("100");
+test.each<[OfframpLink, string | undefined]>([
+  [{ exchangeRate: "0.98765", targetCurrency: "eur" }, "98.76"],
+  [{ targetCurrency: "usd" }, "100"],
+  [{ targetCurrency: "jpy" }, undefined],
+  [{ exchangeRate: "soon", targetCurrency: "jpy" }, undefined],
+])("the proceeds of 100 USDC with %j are %s", (fields, proceeds) => {
+  expect(proceedsOf({ inAmount: "100", sourceCurrency: "usdc_base", ...fields })).toBe(proceeds);
 });

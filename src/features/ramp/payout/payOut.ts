@@ -11,6 +11,7 @@ import {
   checkLink,
   checkOrder,
   checkTransfer,
+  isPaidSale,
   type Funds,
   type Sale,
   type SaleTransfer,
@@ -123,9 +124,8 @@ async function checkUnpaid(sale: Sale, context: PayoutContext): Promise<PayoutRe
     const message = "Failed to validate transaction";
     throw isAnswer(error) ? new Error(message) : new Unverified(message);
   });
-  // The hash alone decides: an earlier attempt's update that arrives late resets `transactionSent`.
-  const transactionHash = intent.offrampDetails?.transactionHash;
-  if (transactionHash) {
+  if (isPaidSale(intent)) {
+    const transactionHash = intent.offrampDetails?.transactionHash;
     log.info("Transfer already sent, skipping duplicate", { partnerContext: id, transactionHash });
     return { status: "sent" };
   }
@@ -154,7 +154,7 @@ export async function resendPayout(link: OfframpLink, context: ResendContext): P
     if (!open?.summary || open.result || !("operations" in open.trace)) return;
     if (open.chainId !== chainId) throw new Error("Network does not match the order");
     const intent = await context.readIntent(id);
-    if (intent.offrampDetails?.transactionHash) throw new Error("This order has already been paid");
+    if (isPaidSale(intent)) throw new Error("This order has already been paid");
     checkOrder(sale, intent);
     if (!(await context.guard())) return;
 
