@@ -1,9 +1,12 @@
 import { router, useFocusEffect, useNavigation } from "expo-router";
+import { useAtomValue } from "jotai";
 import { useCallback } from "react";
 import { View } from "react-native";
 import { FadeIn, FadeOut, useReducedMotion } from "react-native-reanimated";
+import { authStateAtom } from "@/core/session/session";
 import { useTranslation } from "@/i18n/i18n";
 import { AnimatedView } from "@/ui/AnimatedView";
+import { LiveRegion } from "@/ui/LiveRegion";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { Message } from "../Message";
 import { useHeldScreen } from "../useHeldScreen";
@@ -24,12 +27,15 @@ export function LoadingModal() {
     allowBack,
   } = useRouteParams();
   useHeldScreen(allowBack !== "true");
-  // With no screen underneath, as after a page reload, there is no caller that would close it.
+  // With no screen underneath, as after a page reload, there is no caller that would close it. The end
+  // of the session takes the caller away too, and the sign-in opens only once nothing covers the app.
   const navigation = useNavigation();
+  const hasSessionEnded = useAtomValue(authStateAtom) === "unauthenticated";
   useFocusEffect(
     useCallback(() => {
       if (!navigation.canGoBack()) router.replace("/home");
-    }, [navigation]),
+      else if (hasSessionEnded) router.back();
+    }, [navigation, hasSessionEnded]),
   );
 
   const presets: Record<string, [title: string, subtitle: string]> = {
@@ -51,9 +57,9 @@ export function LoadingModal() {
         className="items-center gap-8"
       >
         <Ring color={preset ? defaultColor : indicatorColor} />
-        <View aria-live="polite">
+        <LiveRegion says={`${shownTitle} ${shownSubtitle}`}>
           <Message type="Heading/SM/Semi-bold" title={shownTitle} text={shownSubtitle} />
-        </View>
+        </LiveRegion>
       </AnimatedView>
     </View>
   );

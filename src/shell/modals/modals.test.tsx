@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from "@testing-library/react-native";
 import { router, type Href } from "expo-router";
+import { authStateAtom } from "@/core/session/session";
 import { store } from "@/core/store";
 import { modalStackAtom } from "@/ui/modal/modalStack";
 import { i18n } from "@/i18n/i18n";
@@ -20,7 +21,10 @@ function open(href: Href) {
     { index: () => null, home: () => null, loading: LoadingModal, filter: FilterModal },
     { fakeTimers: true },
   );
-  act(() => router.push(href));
+  act(() => {
+    store.set(authStateAtom, "authenticated");
+    router.push(href);
+  });
   return app;
 }
 

@@ -7,6 +7,7 @@ import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { getDefaultChainId } from "@/wallet/chains";
 import { getErrorMessage } from "@/wallet/errorMessages";
+import { signedInUser } from "@/wallet/payments/journal";
 import type { Payment } from "@/wallet/payments/pay";
 import { usePayment } from "@/wallet/payments/usePayment";
 import { usePreloadedRoutes } from "@/wallet/payments/usePreloadedRoutes";
@@ -72,10 +73,13 @@ export function useFunding(direction: Direction) {
     modal.show({ preset: direction });
     // A late result may be announced on any screen, so it must name its payment.
     const label = `${i18n.t(`spend.card.spendCard.${action}`)} ${formatCurrency(amount)}`;
+    const user = signedInUser();
     const outcome = await prepare().then(
       (payment) => pay({ ...payment, label }),
       (error: unknown) => ({ status: "failed" as const, error }),
     );
+    // After a sign-out the toast would tell the amount to whoever holds the phone.
+    if (signedInUser() !== user) return;
 
     // Only a proven failure leaves the amount in the field: anything else would be sent twice.
     if (outcome.status === "failed") fail(outcome.error);
