@@ -8,6 +8,8 @@ export const openNotificationSettings = async (): Promise<unknown> => undefined;
 
 export const getPushToken = async (_projectId: string) => "ExponentPushToken[test]";
 
+export const stopPushMessages = async () => {};
+
 export const setUpNotificationChannel = async () => {};
 
 export const showNotificationsInForeground = () => {};

@@ -4,8 +4,10 @@ import {
   getPermissionsAsync,
   IosAuthorizationStatus,
   requestPermissionsAsync,
+  setAutoServerRegistrationEnabledAsync,
   setNotificationChannelAsync,
   setNotificationHandler,
+  unregisterForNotificationsAsync,
 } from "expo-notifications";
 import { Linking, Platform } from "react-native";
 
@@ -27,6 +29,14 @@ export const askNotificationPermission = async (): Promise<string> =>
 /** The Expo push token of this device for the project. */
 export const getPushToken = async (projectId: string): Promise<string> =>
   (await getExpoPushTokenAsync({ projectId })).data;
+
+/** Deletes the phone's push token, so that messages stop even if the backend goes on sending them. */
+export async function stopPushMessages(): Promise<void> {
+  // The library would register the next token by itself. Its native side on an iPhone refuses this
+  // call, and then registers again when the app starts.
+  await setAutoServerRegistrationEnabledAsync(false).catch(() => {});
+  await unregisterForNotificationsAsync();
+}
 
 /** Android shows the permission prompt only after the app has created a channel. */
 export async function setUpNotificationChannel(): Promise<void> {

@@ -21,6 +21,8 @@ export async function getPushToken(_projectId: string): Promise<string> {
   return token;
 }
 
+export const stopPushMessages = async () => {};
+
 export const setUpNotificationChannel = async () => {};
 
 export const showNotificationsInForeground = () => {};

@@ -10,6 +10,7 @@ import { tokenManager } from "@/core/session/tokenManager";
 import { clearUserState } from "@/core/session/userState";
 import { deleteDownloads } from "@/device/downloads";
 import { deletePictures } from "@/device/localPictures";
+import { silencePushDevice } from "./push/device";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
@@ -79,6 +80,7 @@ export class LogoutManager {
       await Promise.all([
         tokenManager.clearStorageOnly(),
         attempt("Failed to clear the key session", clearTurnkeySession),
+        attempt("Failed to stop push messages", () => withTimeLimit(silencePushDevice())),
         attempt("Failed to clear the clipboard", clearCopiedSecret),
         attempt("Failed to delete the pictures", deletePictures),
         attempt("Failed to delete the downloads", deleteDownloads),

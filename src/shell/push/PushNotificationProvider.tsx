@@ -10,9 +10,10 @@ import {
 } from "react";
 import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
+import { tokenManager } from "@/core/session/tokenManager";
 import { showNotificationsInForeground } from "@/device/notifications";
 import { i18n } from "@/i18n/i18n";
-import { registerPushDevice, unregisterPushDevice } from "./device";
+import { registerPushDevice, silencePushDevice, unregisterPushDevice } from "./device";
 
 interface PushNotification {
   /** Registers this device for push messages and returns its token. Never rejects. */
@@ -22,6 +23,12 @@ interface PushNotification {
   registering: boolean;
   error: string | undefined;
   isRegistered: boolean;
+}
+
+/** The app may have been closed before the last sign-out could end the push messages. */
+async function silenceWithoutUser() {
+  await tokenManager.initialize();
+  if (!tokenManager.getCredentials()) await silencePushDevice();
 }
 
 const log = logger.child({ provider: "PushNotification" });
@@ -74,6 +81,7 @@ export function PushNotificationProvider({ children }: { children: ReactNode }) 
   }, []);
 
   useEffect(showNotificationsInForeground, []);
+  useEffect(() => void silenceWithoutUser().catch(() => {}), []);
 
   // The backend sends messages in the language of the registration, so a change registers again.
   useEffect(() => {

@@ -1,11 +1,13 @@
 import { fetchClient } from "@/core/api/client";
 import { getCurrentPlatform } from "@/core/appVersion";
+import { createQueue } from "@/core/async";
 import { PUSH_PROJECT_ID } from "@/core/constants";
 import {
   askNotificationPermission,
   getPushToken,
   notificationPermission,
   setUpNotificationChannel,
+  stopPushMessages,
 } from "@/device/notifications";
 
 declare module "@/core/api/endpoints" {
@@ -29,14 +31,35 @@ async function getExpoPushToken(): Promise<string | undefined> {
   return getPushToken(PUSH_PROJECT_ID);
 }
 
-export async function registerPushDevice(): Promise<{ expoToken: string } | undefined> {
-  const expoToken = await getExpoPushToken();
-  if (!expoToken) return undefined;
-  const { error } = await fetchClient.POST("/notifications/push/register", {
-    body: { expoToken, platform: getCurrentPlatform() },
+/** The deletion of the last user's token would otherwise take the next user's with it. */
+const enqueue = createQueue();
+let isRegistering = false;
+
+export const registerPushDevice = () => enqueue(register);
+
+async function register(): Promise<{ expoToken: string } | undefined> {
+  isRegistering = true;
+  try {
+    const expoToken = await getExpoPushToken();
+    if (!expoToken) return undefined;
+    const { error } = await fetchClient.POST("/notifications/push/register", {
+      body: { expoToken, platform: getCurrentPlatform() },
+    });
+    if (error) throw new Error("Failed to register push device");
+    return { expoToken };
+  } finally {
+    isRegistering = false;
+  }
+}
+
+/** Ends the push messages on this device, without the backend. */
+export function silencePushDevice(): Promise<void> {
+  // The app may be closed before a registration under way has ended, which may bring a new token.
+  const firstTry = isRegistering ? stopPushMessages().catch(() => {}) : undefined;
+  return enqueue(async () => {
+    await firstTry;
+    await stopPushMessages();
   });
-  if (error) throw new Error("Failed to register push device");
-  return { expoToken };
 }
 
 export async function unregisterPushDevice(expoToken: string): Promise<void> {

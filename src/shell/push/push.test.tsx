@@ -1,10 +1,12 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { sleep } from "@/core/async";
 import { tokenManager } from "@/core/session/tokenManager";
 import { useSandbox } from "@/core/testing/sandbox";
 import * as device from "@/device/notifications";
 import { i18n } from "@/i18n/i18n";
 import push from "../../../sandbox/services/push";
 import session from "../../../sandbox/services/session";
+import { registerPushDevice, silencePushDevice } from "./device";
 import { PushNotificationProvider, usePushNotification } from "./PushNotificationProvider";
 
 const sandbox = useSandbox();
@@ -45,6 +47,28 @@ test("a sign-out also undoes a registration in flight", async () => {
   sandbox.fault({ path: "/backend/notifications/push/register", delay: 100 });
   await act(() => Promise.all([hook.current.register(), hook.current.unregister()]));
   expect(devices()).toEqual([]);
+});
+
+test("no token outlasts a sign-out on the phone, and the next user's stays", async () => {
+  let token: string | undefined;
+  let deletionTime = 10;
+  jest.spyOn(device, "getPushToken").mockImplementation(async () => {
+    await sleep(30);
+    return (token = "ExponentPushToken[phone]");
+  });
+  jest.spyOn(device, "stopPushMessages").mockImplementation(async () => {
+    await sleep(deletionTime);
+    token = undefined;
+  });
+
+  const registration = registerPushDevice();
+  await sleep(0);
+  await Promise.all([registration, silencePushDevice()]);
+  expect(token).toBeUndefined();
+
+  deletionTime = 60;
+  await Promise.all([silencePushDevice(), registerPushDevice()]);
+  expect(token).toBeDefined();
 });
 
 test("a user who denies notifications is asked once, and nothing is sent", async () => {
