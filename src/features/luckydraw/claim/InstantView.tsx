@@ -5,6 +5,7 @@ import { Hero, PrizePool } from "../widgets/Hero";
 import { InstantHowItWorks } from "../widgets/HowItWorks";
 import { WinnersSection } from "../widgets/WinnersSection";
 import { ActionButton } from "./ActionButton";
+import { UnknownStanding } from "./UnknownStanding";
 import type { InstantClaimData } from "./useLuckyDrawClaimData";
 
 export function InstantView({ data }: { data: InstantClaimData }) {
@@ -33,7 +34,7 @@ export function InstantView({ data }: { data: InstantClaimData }) {
 function InstantAction({ data }: { data: InstantClaimData }) {
   const { t } = useTranslation("luckyDrawClaim");
   const { claimStatus, userLuckyDraw } = data;
-  if (data.isLoading) return <ActionButton label={t("loading")} loading />;
+  if (data.isLoading) return <UnknownStanding shareCode={data.shareCode} label={t("loading")} />;
   if (claimStatus === "NO_AVAILABLE") return null;
   if (claimStatus === "CAN_CLAIM") {
     return <ActionButton label={t("drawTitle")} onPress={data.onClaim} />;

@@ -8,6 +8,7 @@ import { CheckCircleFill } from "@/ui/icons/checkCircleFill";
 import { MoodWarning } from "@/ui/icons/moodWarning";
 import { TimeClock } from "@/ui/icons/timeClock";
 import { Users } from "@/ui/icons/users";
+import { SpokenText } from "@/ui/SpokenText";
 import { Spinner } from "@/ui/Spinner";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
@@ -19,6 +20,7 @@ import { FollowCard } from "../widgets/promotions";
 import { RulesButton } from "../widgets/rulesSheet";
 import { WinnersCarousel } from "../widgets/WinnersCarousel";
 import { ActionButton } from "./ActionButton";
+import { UnknownStanding } from "./UnknownStanding";
 import { useDrawCaptcha } from "./useDrawCaptcha";
 import type { ScheduledClaimData } from "./useLuckyDrawClaimData";
 
@@ -68,7 +70,7 @@ function JoinState({ data }: ViewProps) {
     }
   }
 
-  if (data.isLoading) return <ActionButton label="Loading..." loading />;
+  if (data.isLoading) return <UnknownStanding shareCode={data.shareCode} label="Loading..." />;
   if (data.hasJoined && data.isAwaitingDrawResult) {
     return <Notice icon={<Spinner size={32} />} text="Drawing in progress..." />;
   }
@@ -106,9 +108,9 @@ function Notice({ icon, text, children }: { icon: ReactNode; text: string; child
   return (
     <View className="items-center gap-2 self-stretch rounded-2xl bg-neutral-100 px-2 py-4">
       {icon}
-      <ThemedText role="status" type="Body/SM/Semi-bold" className="text-center text-neutral-900">
+      <SpokenText role="status" type="Body/SM/Semi-bold" className="text-center text-neutral-900">
         {text}
-      </ThemedText>
+      </SpokenText>
       {children}
     </View>
   );

@@ -101,6 +101,22 @@ test.each([
   await screen.findByText(content);
 });
 
+test.each([
+  ["claim/ann-bitcoin", "Try Your Luck Now"],
+  ["claim/bo-open", "Join now"],
+  ["claim/reveal?shareCode=ann-bitcoin", "Swipe to reveal prize..."],
+])("%s says that the viewer's standing can't be read", async (path, action) => {
+  await signIn(sandbox, "bo");
+  const code = path.split(/[/=]/).at(-1)!;
+  sandbox.fault({ path: `${GROUPS}/${code}/claims/me`, status: 503, times: 99 });
+  open(path);
+  await screen.findByText("Couldn't load this");
+  expect(screen.queryByRole("button", { name: action })).toBeNull();
+  sandbox.clearFaults();
+  await press("Retry");
+  await screen.findByRole("button", { name: action, disabled: false });
+});
+
 describe("an instant draw", () => {
   const claim = { method: "POST", path: `${GROUPS}/bo-instant/claims` };
 
@@ -142,6 +158,28 @@ describe("an instant draw", () => {
     sandbox.clearFaults();
     await screen.findByText("Reward claimed");
     expect(posts()).toEqual(["claims"]);
+  });
+
+  test.each([
+    ["may have landed", "/luckydraw/claim/bo-instant"],
+    ["landed", "/luckydraw/claim/success"],
+  ])("a reveal that was covered when its claim %s then goes on", async (end, next) => {
+    await signIn(sandbox, "mei");
+    const app = open("claim/bo-instant");
+    await press("Try Your Luck Now");
+    if (end === "landed") {
+      sandbox.fault({ ...claim, delay: 500 });
+    } else {
+      sandbox.fault({ ...claim, delay: 500, drop: "request" });
+      sandbox.fault({ path: `${GROUPS}/bo-instant/claims/me`, status: 503, times: 9 });
+    }
+    await swipeCard(/Swipe to reveal/);
+    await waitFor(() => expect(posts()).toEqual(["claims"]));
+    act(() => router.push("/home"));
+    await screen.findByText(/^Yay, you got|We couldn't confirm your claim/);
+    expect(app.getPathname()).toBe("/home");
+    act(() => router.back());
+    await waitFor(() => expect(app.getPathname()).toBe(next));
   });
 
   test("a swipe with nothing to claim leads to the claim screen", async () => {
@@ -203,7 +241,7 @@ describe("a scheduled draw", () => {
     const app = open("claim/mei-missed");
     const key = luckyDrawKeys.userClaimStatus("mei-missed");
     await waitFor(() => expect(queryClient.getQueryState(key)?.status).toBe("error"));
-    await screen.findByRole("button", { name: "Loading...", disabled: true });
+    await screen.findByText("Couldn't load this");
     expect(app.getPathname()).toBe("/luckydraw/claim/mei-missed");
 
     sandbox.clearFaults();

@@ -35,6 +35,7 @@ export function useLuckyDrawClaim(shareCode: string) {
 
   return {
     group,
+    standing,
     groupInfo,
     claimStatus: standing.data?.claimStatus ?? null,
     userLuckyDraw: standing.data?.userLuckyDraw ?? undefined,

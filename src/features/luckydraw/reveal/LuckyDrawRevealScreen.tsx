@@ -13,13 +13,16 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { Rays } from "../illustrations/scenes";
 import { Hero, PrizePool } from "../widgets/Hero";
+import { FailedScreen } from "../widgets/screenStates";
 import { useReveal } from "./useReveal";
 
 export function LuckyDrawRevealScreen() {
   const { t } = useTranslation("luckyDrawReveal");
   const { shareCode = "" } = useRouteParams<{ shareCode?: string }>();
-  const { card, pool, isLoading, triggerCardFlip } = useReveal(shareCode);
+  const { card, pool, read, triggerCardFlip } = useReveal(shareCode);
   const { isDeveloperMode } = useAtomValue(tempStateAtom);
+  const isUnknown = read.data === undefined;
+  if (isUnknown && read.isError) return <FailedScreen onRetry={() => read.refetch()} />;
 
   return (
     <SafeArea header={<NavigationHeader />} backgroundUnderlay={<Backdrop />}>
@@ -30,7 +33,7 @@ export function LuckyDrawRevealScreen() {
           waitingTitle={t("waitAMoment")}
           waitingText={t("revealingYourPrize")}
           notchYRatio={0.7}
-          disabled={isLoading}
+          disabled={isUnknown}
           onSwipe={triggerCardFlip}
         >
           <Hero

@@ -1,4 +1,4 @@
-import { useNavigation, useRouter } from "expo-router";
+import { useRouter } from "expo-router";
 import { useEffect, useRef } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { ApiError, rawMessageOf } from "@/core/api/errors";
@@ -6,12 +6,14 @@ import { explainFailure } from "@/core/api/explainFailure";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { haptic } from "@/core/haptics";
 import { logger } from "@/core/logger";
+import { joinReads } from "@/core/reads";
 import { signedInUserId } from "@/core/userStorage";
 import { floor } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { isCaptchErr } from "@/shell/captcha/captcha";
 import type { SwipeCardHandle } from "@/ui/SwipeCard";
 import { toast } from "@/ui/toast/toast";
+import { useWhenInFront } from "@/ui/useWhenInFront";
 import { useDrawCaptcha } from "../claim/useDrawCaptcha";
 import { useLuckyDrawClaim } from "../claim/useLuckyDrawClaim";
 import { creatorNameOf } from "../drawStatus";
@@ -34,7 +36,7 @@ export function useReveal(shareCode: string) {
   const pool = groupInfo ? describePrize(token, groupInfo.totalRewards) : null;
   const drawing = useDrawLuckyDraw();
   const { verifyCaptcha } = useDrawCaptcha("lucky_draw_claim");
-  const navigation = useNavigation();
+  const whenInFront = useWhenInFront();
   const card = useRef<SwipeCardHandle>(null);
   const hasRun = useRef(false);
   // The token lookup may end while the claim is on its way.
@@ -42,7 +44,7 @@ export function useReveal(shareCode: string) {
   useEffect(() => void (latestToken.current = token));
 
   function leaveFor(pathname: "/luckydraw/claim/unable-claim" | "/luckydraw/claim/[code]") {
-    if (navigation.isFocused()) router.replace({ pathname, params: { code: shareCode } });
+    whenInFront(() => router.replace({ pathname, params: { code: shareCode } }));
   }
 
   function allowAnotherSwipe() {
@@ -94,12 +96,11 @@ export function useReveal(shareCode: string) {
           ? t("successTitleInTokens", { amount: amountWithSymbol })
           : t("successTitle", { amount: floor(usdValue) });
       toast.success(title, t("addedToCurrentAccountTitle"));
-      // The user may have left while the claim was on its way.
-      if (!navigation.isFocused()) return;
-      navigateToLuckyDrawClaimSuccess(router, {
+      const params = {
         ...claimSuccessParamsOf(shareCode, groupInfo, latestToken.current, share),
         chainType: groupInfo?.chainType ?? "",
-      });
+      };
+      whenInFront(() => navigateToLuckyDrawClaimSuccess(router, params));
     } catch (error) {
       if (error instanceof UnconfirmedRequest) {
         // The prize may have been paid. The claim screen reads the standing until it gets an answer.
@@ -144,5 +145,6 @@ export function useReveal(shareCode: string) {
     void handleClaim();
   }
 
-  return { card, pool, isLoading: state.isLoading, triggerCardFlip };
+  const read = joinReads({ group: state.group, standing: state.standing });
+  return { card, pool, read, triggerCardFlip };
 }

@@ -46,6 +46,12 @@ function DrawNotFoundScreen(props: StateProps) {
   );
 }
 
+export const FailedScreen = ({ type, onRetry }: StateProps & { onRetry: () => unknown }) => (
+  <StateScreen type={type}>
+    <ErrorState onRetry={onRetry} />
+  </StateScreen>
+);
+
 interface DrawScreenProps<Draw> extends StateProps {
   read: Read<Draw | null>;
   loading?: ReactNode;
@@ -61,11 +67,7 @@ export function DrawScreen<Draw extends object>({
   none = <DrawNotFoundScreen type={type} />,
   children,
 }: DrawScreenProps<Draw>) {
-  const error = (
-    <StateScreen type={type}>
-      <ErrorState onRetry={() => read.refetch()} />
-    </StateScreen>
-  );
+  const error = <FailedScreen type={type} onRetry={() => read.refetch()} />;
   return (
     <Loaded<Draw | null> read={read} loading={loading} error={error} none={none}>
       {children}
