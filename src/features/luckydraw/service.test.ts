@@ -1,3 +1,4 @@
+import draws from "../../../sandbox/services/luckydraw/draws";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { recentClaimsService } from "./recentClaims";
@@ -29,6 +30,17 @@ test("a draft whose vault is no address is rejected", async () => {
   answerOnce({ id: "1", shareCode: "a", status: "DRAFT", vaultAccountAddress: "0x12" });
   const request = { chainType: "", tokenAddress: "", type: "INSTANT", splitType: "EQUAL" } as const;
   await expect(service.createDraftGroup(request)).rejects.toThrow("No data returned");
+});
+
+test("a draw whose vault lies on a chain that this version doesn't know hides no other", async () => {
+  const { find } = sandbox.world.use(draws);
+  for (const code of ["ann-started", "mei-lost"]) {
+    find("shareCode", code).vault.address = "cosmos1vx8knpllrj7n963p9ttd80w47kpacrhuts497x";
+  }
+  expect(await service.getLuckyDrawInfo("ann-started")).toMatchObject({ status: "ACTIVE" });
+  const codes = (await service.getMyGroups()).data.map(({ shareCode }) => shareCode);
+  expect(codes).toEqual(expect.arrayContaining(["ann-instant", "ann-started"]));
+  expect((await service.getJoinedGroups()).data.length).toBeGreaterThan(1);
 });
 
 test("an empty captcha token sends no header", async () => {

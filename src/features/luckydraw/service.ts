@@ -63,10 +63,13 @@ const shareSchema = z.object({ rewardAmount: baseUnits.nullish() });
 const claimStatusSchema = z.object({ userLuckyDraw: shareSchema.nullish() });
 const groupSchema = z.object({
   status: status.nullish(),
-  vaultAccountAddress: address.or(z.literal("")).nullish(),
   totalRewards: baseUnits.nullish(),
   totalClaimedRewards: baseUnits.nullish(),
   claimedLuckyDraws: z.array(shareSchema).nullish(),
+});
+/** A draft's vault is paid, so it must lie on a chain that the app knows. */
+const draftSchema = groupSchema.extend({
+  vaultAccountAddress: address.or(z.literal("")).nullish(),
 });
 const joinedSchema = z.object({ group: groupSchema });
 
@@ -107,11 +110,11 @@ export const luckyDrawService = {
 
   async createDraftGroup(this: void, body: CreateDraftGroupRequest) {
     const result = await fetchClient.POST("/v1/luckydraw/groups", { body });
-    return unwrapChange(result, "create draft lucky draw group", groupSchema);
+    return unwrapChange(result, "create draft lucky draw group", draftSchema);
   },
 
   getMyDraftGroup: async () =>
-    unwrapOrNull(await fetchClient.GET(`${MY_GROUPS}/draft`), LOAD_FAILED, groupSchema),
+    unwrapOrNull(await fetchClient.GET(`${MY_GROUPS}/draft`), LOAD_FAILED, draftSchema),
 
   cancelDraftGroup: async (groupId: string) =>
     unwrapChange(await cancel(groupId), "cancel draft group"),

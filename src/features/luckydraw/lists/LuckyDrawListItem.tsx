@@ -20,6 +20,9 @@ export function LuckyDrawListItem({
   const { t } = useTranslation("luckyDraw");
   const isScheduled = item.type === "SCHEDULED";
   const status = getDrawBadgeStatus(item.type, item.status, item.startTime);
+  const split = item.splitType ?? "EQUAL";
+  // The backend may know ways to split that this version has no words for.
+  const isKnownSplit = split === "EQUAL" || split === "RANDOM";
   const time = isScheduled ? item.startTime : item.createdAt;
 
   const joined = { icon: Users, text: t("listItem.joined", { count: item.joinedCount ?? 0 }) };
@@ -40,7 +43,7 @@ export function LuckyDrawListItem({
       counts={isScheduled ? scheduledCounts : [winners]}
       onPress={onPress}
     >
-      <Detail>{t(`splitType.${item.splitType ?? "EQUAL"}`)}</Detail>
+      {isKnownSplit && <Detail>{t(`splitType.${split}`)}</Detail>}
       {!!time && <Detail>{formatCustom(time, "dd MMM yyyy, HH:mm")}</Detail>}
     </DrawRow>
   );

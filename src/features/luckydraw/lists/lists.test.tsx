@@ -29,6 +29,12 @@ test("a joined draw offers the draw as soon as it starts", () => {
   );
 });
 
+test("an own draw that is split in a way of later versions says nothing of it", () => {
+  const item = { ...groupStartingIn(600_000), splitType: "WEIGHTED" as "EQUAL" };
+  show(<LuckyDrawListItem item={item} onPress={() => {}} />);
+  expect(screen.getByRole("button")).toHaveTextContent(/12\.34 USDC\d\d \w+ \d{4}/);
+});
+
 test("an own draw in an unknown token shows no amount at all", () => {
   show(<LuckyDrawListItem item={{ ...groupStartingIn(0), tokenInfo: null }} onPress={() => {}} />);
   expect(screen.queryByRole("button")).toBeNull();
