@@ -2,6 +2,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { BottomAction } from "@/ui/BottomAction";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { Text } from "@/ui/Text";
+import { useSpoken } from "@/ui/useSpoken";
 import type { fundsFor } from "./form";
 
 interface CreateActionProps {
@@ -38,6 +39,7 @@ export function CreateAction({
     unknown: { ...create, isEnabled: false },
     enough: { ...create, isEnabled: isComplete },
   }[state];
+  useSpoken(state === "insufficient" ? label : "");
   const isUnreadable = state === "unknown" && !isBalanceLoading;
   return (
     <BottomAction reason={isUnreadable ? t("p2pTransfer.balanceUnreadable") : undefined}>

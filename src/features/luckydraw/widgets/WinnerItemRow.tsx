@@ -45,6 +45,7 @@ export function PersonRow({ name, title, avatar, avatarSize, detail, children }:
 export function WonAmount({ prize }: { prize: PrizeDisplay }) {
   // A token amount is long, and has to leave room for the name.
   const type = prize.isStablecoin ? "Heading/XSM/Semi-bold" : "Body/XSM/Semi-bold";
+  if (!prize.tokenSymbol) return <ThemedText type={type}>{prize.worth}</ThemedText>;
   return (
     <View className="items-end">
       <ThemedText type={type} className="text-neutral-900">
