@@ -24,7 +24,7 @@ export function groupAccountsByAddressFormat(accounts: WalletAccount[]) {
 /** Where the signed-in user holds funds: the addresses of their first wallet. */
 export function useWalletAddresses() {
   const { user, wallets } = useKeyState();
-  const isLoading = user === undefined;
+  const isLoading = user !== null && !wallets[0]?.accounts.length;
   return useMemo(() => {
     const accounts = wallets[0]?.accounts ?? [];
     const evmAddress = getAccountByAddressFormat(accounts)?.address;
@@ -34,7 +34,7 @@ export function useWalletAddresses() {
     return {
       evmAddress,
       solanaAddress,
-      /** It isn't known yet who is signed in. */
+      /** The addresses aren't known yet. Afterwards a missing one means that the user has none. */
       isLoading,
       isConnected: Boolean(evmAddress ?? solanaAddress),
       getAddressForNetwork,

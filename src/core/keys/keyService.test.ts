@@ -187,6 +187,28 @@ test("a failed wallet read is reported as failed, not empty, and is retried", as
   expect(healed.wallets).toHaveLength(1);
 });
 
+test.each([
+  ["list_wallets", { wallets: [] }],
+  ["list_wallet_accounts", { accounts: [] }],
+])(
+  "a first reply to %s that still lacks the new user's wallet is asked again",
+  async (query, body) => {
+    const store = createStore();
+    const { evm } = await signIn("ann", store);
+    sandbox.fault({ path: `/keys/public/v1/query/${query}`, status: 200, body });
+    fakeIntervals();
+
+    const service = new KeyService(store);
+    const stop = service.start();
+    await settled(service, ({ user }) => user !== undefined);
+    jest.advanceTimersByTime(5000);
+    const { wallets } = await settled(service, (state) => !!state.wallets[0]?.accounts.length);
+    stop();
+    jest.useRealTimers();
+    expect(wallets[0]!.accounts[0]!.address).toBe(evm);
+  },
+);
+
 test("a damaged record ends the session without leaking its contents", async () => {
   const store = createStore();
   await signIn("ann", store);

@@ -32,7 +32,7 @@ export interface KeyState {
   user: KeyUser | null | undefined;
   /** Oldest first. */
   wallets: Wallet[];
-  /** "empty" means that Turnkey reported no wallet. A "failed" read is retried. */
+  /** "empty" means that Turnkey reported no wallet. It is asked again then, and after a "failed" read. */
   walletsState: "loading" | "failed" | "empty" | "ready";
 }
 
@@ -143,7 +143,10 @@ export class KeyService {
     const watch = setInterval(() => {
       void this.restore();
       this.closeIfExpired();
-      if (this.active && this.state.walletsState === "failed") void this.load(this.active);
+      // Right after a sign-up Turnkey may not list the new wallet or its accounts yet.
+      const { walletsState, wallets } = this.state;
+      const isIncomplete = walletsState === "failed" || !wallets[0]?.accounts.length;
+      if (this.active && isIncomplete) void this.load(this.active);
     }, watchInterval);
     return () => {
       clearInterval(watch);

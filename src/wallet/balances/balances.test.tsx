@@ -11,6 +11,7 @@ import { queryClient } from "@/core/queryClient";
 import { refetchFailed } from "@/core/repeatFailedReads";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
+import { useWalletAddresses } from "../addresses";
 import { useChainAssets } from "./chainAssets";
 import { useEvmTokenBalances, useEvmTokenInfo } from "./evmTokens";
 import { useInvalidateMultiChainBalance, useMultiChainBalance } from "./multiChainBalance";
@@ -232,4 +233,13 @@ test("the portfolio keeps its last values while the chains are unreachable", asy
   sandbox.clearFaults();
   await act(() => seen.current.refetch());
   await waitFor(() => expect(seen.current.totalUsdcBalance).toBe("362.5"));
+});
+
+test("a wallet that the key service doesn't list yet is loading, not missing", async () => {
+  const path = "/keys/public/v1/query/list_wallets";
+  sandbox.fault({ path, status: 200, body: { wallets: [] } });
+  await signIn(sandbox, "ann");
+  const seen = see(useWalletAddresses);
+  await waitFor(() => expect(keyService.getState().walletsState).toBe("empty"));
+  expect(seen.current).toMatchObject({ evmAddress: undefined, isLoading: true });
 });
