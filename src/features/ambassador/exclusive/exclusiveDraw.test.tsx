@@ -70,14 +70,12 @@ test("without a price the pool is unknown and the tier shows its tokens", async 
   expect(screen.getAllByText("0.005 BTC")).toHaveLength(2);
 });
 
-test("the slider works only once the state has loaded", async () => {
-  sandbox.fault({ path: STATE, status: 500 });
+test("the slider works only once the state has loaded, and a failure says so in its place", async () => {
+  sandbox.fault({ path: STATE, status: 500, delay: 300 });
   open("exclusive-draw-reveal");
-  await waitFor(() =>
-    expect(queryClient.getQueryState(exclusiveDaverizuzKeys.myState())?.error).toBeTruthy(),
-  );
-  expect(screen.getByRole("button", { name: SWIPE })).toBeDisabled();
-  await act(() => queryClient.refetchQueries());
+  expect(await screen.findByRole("button", { name: SWIPE })).toBeDisabled();
+  fireEvent.press(await screen.findByRole("button", { name: "Retry" }));
+  expect(screen.queryByRole("button", { name: SWIPE })).toBeNull();
   await screen.findByRole("button", { name: SWIPE, disabled: false });
 });
 

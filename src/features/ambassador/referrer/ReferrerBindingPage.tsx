@@ -13,6 +13,7 @@ import { LoaderButton } from "@/ui/LoaderButton";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
+import { SpokenText } from "@/ui/SpokenText";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
@@ -127,9 +128,9 @@ function ReferrerForm({ binding }: { binding: ReferralBinding | null }) {
           </ThemedText>
         )}
         {showInvalid && (
-          <ThemedText role="alert" type="Body/SM/Regular" className="text-error-700">
+          <SpokenText type="Body/SM/Regular" className="text-error-700">
             {t("ambassador.referrer.invalid")}
-          </ThemedText>
+          </SpokenText>
         )}
       </View>
     </SafeArea>

@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { Spinner } from "@/ui/Spinner";
-import { ThemedText } from "@/ui/ThemedText";
+import { SpokenText } from "@/ui/SpokenText";
 import { DailyCheckinSection } from "../checkin/DailyCheckinSection";
 import { InviteFriendsSection } from "../invite/InviteFriendsSection";
 import { InviteLinkSection } from "../invite/InviteLinkSection";
@@ -32,11 +32,11 @@ export function JoinedState({
     <View className="gap-6">
       <EntriesDisplay campaignId={section.campaignId} isGrandPrize={isGrandPrize} />
       {drawStatus === "drawing" && (
-        <View role="status" className="flex-row items-center justify-center gap-2">
+        <View className="flex-row items-center justify-center gap-2">
           <Spinner size={18} className="opacity-60" />
-          <ThemedText type="Body/SM/Semi-bold" className="text-neutral-600">
+          <SpokenText role="status" type="Body/SM/Semi-bold" className="text-neutral-600">
             {t("fridayDraw.detail.drawInProgress")}
-          </ThemedText>
+          </SpokenText>
         </View>
       )}
       <ParticipantCount count={participantCount} />

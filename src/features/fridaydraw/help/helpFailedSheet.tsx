@@ -1,4 +1,4 @@
-import { router } from "expo-router";
+import { router, useNavigation } from "expo-router";
 import { View } from "react-native";
 import { sleep } from "@/core/async";
 import { GiftBox } from "@/features/luckydraw/illustrations/gifts";
@@ -21,12 +21,18 @@ interface HelpFailedProps {
   topPrizeAmount: string;
 }
 
+interface ContentProps extends HelpFailedProps {
+  openDraw: () => void;
+  onDismiss: () => void;
+}
+
 /** The sheet runs the join itself: a flag that it got as a prop would keep its first value. */
 export function HelpFailedContent({
   campaignId,
   topPrizeAmount,
+  openDraw,
   onDismiss,
-}: HelpFailedProps & { onDismiss: () => void }) {
+}: ContentProps) {
   const { t } = useTranslation("fridayDraw.helpReveal");
   const join = useJoinWithCaptcha();
   const [isSubmitting, onJoinDirectly] = useBusyAction(async () => {
@@ -34,7 +40,7 @@ export function HelpFailedContent({
     toast.success(t("joinSuccessTitle"), t("joinSuccessMessage"));
     onDismiss();
     await sleep(SHEET_CLOSING_MS);
-    router.dismissTo({ pathname: "/fridaydraw", params: { campaignId } });
+    openDraw();
   });
 
   return (
@@ -56,11 +62,19 @@ export function HelpFailedContent({
 
 export function useShowHelpFailed() {
   const { showBottomSheet } = useGlobalModal();
+  const navigation = useNavigation();
   return (props: HelpFailedProps) =>
     void showBottomSheet({
       title: " ",
       component: HelpFailedContent,
-      props,
+      props: {
+        ...props,
+        openDraw() {
+          const { campaignId } = props;
+          if (!navigation.isFocused()) return;
+          router.dismissTo({ pathname: "/fridaydraw", params: { campaignId } });
+        },
+      },
       options: sheetOfHeight("58%"),
     });
 }

@@ -3,8 +3,8 @@ import { useCallback, useState } from "react";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
+import { SpokenText } from "@/ui/SpokenText";
 import { Text } from "@/ui/Text";
-import { ThemedText } from "@/ui/ThemedText";
 import { useAssistRecords } from "../queries";
 import type { FridayDrawAssistRecord } from "../replies";
 import { LinkField } from "../widgets/LinkField";
@@ -23,8 +23,7 @@ export function InviteLinkSection({ campaignId, disabled = false }: CampaignSect
   const { data } = useAssistRecords(campaignId);
   const record = pickShownRecord(data?.records ?? []);
   if (record) return <JoinedFrom record={record} />;
-  // Somebody who has helped already would be refused, so the form waits until that is known.
-  return <PasteForm isBlocked={disabled || !data?.canAssistCurrentCampaign} />;
+  return <PasteForm isBlocked={disabled || data?.canAssistCurrentCampaign === false} />;
 }
 
 function JoinedFrom({ record }: { record: FridayDrawAssistRecord }) {
@@ -90,9 +89,9 @@ function PasteForm({ isBlocked }: { isBlocked: boolean }) {
         </Button>
       </View>
       {hasError && (
-        <ThemedText role="alert" type="Body/XSM/Regular" className="-mt-1 text-error-700">
+        <SpokenText type="Body/XSM/Regular" className="-mt-1 text-error-700">
           {t("invalidLinkMessage")}
-        </ThemedText>
+        </SpokenText>
       )}
     </Section>
   );

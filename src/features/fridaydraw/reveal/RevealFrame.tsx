@@ -39,3 +39,10 @@ export function RevealFrame({ name, children }: { name?: string; children: React
     </SafeArea>
   );
 }
+
+/** Stands for the card while there is none. */
+export const RevealNotice = ({ children }: { children: ReactNode }) => (
+  <RevealFrame>
+    <View className="items-center gap-4 rounded-2xl bg-white p-8">{children}</View>
+  </RevealFrame>
+);

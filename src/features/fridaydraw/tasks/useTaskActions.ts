@@ -1,4 +1,4 @@
-import { useRouter, type Href } from "expo-router";
+import { useNavigation, useRouter, type Href } from "expo-router";
 import { useState } from "react";
 import { rawMessageOf } from "@/core/api/errors";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
@@ -22,6 +22,7 @@ const SUCCESS_MS = 1600;
 export function useTaskActions(draw: FridayDraw) {
   const { t } = useTranslation("fridayDraw.earnMore");
   const router = useRouter();
+  const navigation = useNavigation();
   const verifyCaptcha = useActionCaptcha();
   const showRetweetSheet = useShowRetweetSheet();
   const [processingId, setProcessingId] = useState<string>();
@@ -85,8 +86,12 @@ export function useTaskActions(draw: FridayDraw) {
     else systemAlert(t("notEligible"), t("notEligibleMessage"));
   }
 
-  // Pushing a tab would mount a second set of tabs above the first.
-  const open = (href: Href) => (href === "/spend" ? router.dismissTo(href) : router.push(href));
+  function open(href: Href) {
+    if (!navigation.isFocused()) return;
+    // Pushing a tab would mount a second set of tabs above the first.
+    if (href === "/spend") router.dismissTo(href);
+    else router.push(href);
+  }
 
   /** An activity that is not verified leads to the screen on which it is done. */
   async function verify({ id, type, navigateTo }: FridayDrawTask) {

@@ -1,8 +1,9 @@
 import { View } from "react-native";
-import { RevealFrame } from "@/features/fridaydraw/reveal/RevealFrame";
+import { RevealFrame, RevealNotice } from "@/features/fridaydraw/reveal/RevealFrame";
 import { GiftBox } from "@/features/luckydraw/illustrations/gifts";
 import { Caption, Hero } from "@/features/luckydraw/widgets/Hero";
 import { useTranslation } from "@/i18n/i18n";
+import { ErrorState } from "@/ui/ErrorState";
 import { SwipeCard } from "@/ui/SwipeCard";
 import { ThemedText } from "@/ui/ThemedText";
 import { useRouteParams } from "@/ui/useRouteParams";
@@ -19,8 +20,15 @@ export const ExclusiveDrawRevealScreen = () => <ExclusiveDaverizuzRevealPage />;
 export function ExclusiveDaverizuzRevealPage() {
   const { t } = useTranslation("ambassador.exclusiveDraw.reveal");
   const { campaignId = "" } = useRouteParams<{ campaignId?: string }>();
-  const { state, card, reveal } = useReveal(campaignId);
+  const { read, state, card, reveal } = useReveal(campaignId);
   const { tokenPoolText } = useExclusivePrizePool(state?.campaign?.prizeTiers);
+  if (!read.data && read.isError) {
+    return (
+      <RevealNotice>
+        <ErrorState onRetry={read.refetch} className="px-0 py-0" />
+      </RevealNotice>
+    );
+  }
   return (
     <RevealFrame name="Exclusive Lucky Draw">
       <SwipeCard

@@ -13,7 +13,8 @@ const log = logger.child({ screen: "ExclusiveDaverizuzRevealPage" });
 
 /** Claims the user's result and opens its page. `campaignId` is only passed on to that page. */
 export function useReveal(campaignId: string) {
-  const state = useMyExclusiveDaverizuzState().data?.state;
+  const read = useMyExclusiveDaverizuzState();
+  const state = read.data?.state;
   const claim = useClaimExclusiveDaverizuzReward();
   const card = useRef<SwipeCardHandle>(null);
   const replaceScreen = useReplaceScreen();
@@ -46,5 +47,5 @@ export function useReveal(campaignId: string) {
     );
   }
 
-  return { state, card, reveal };
+  return { read, state, card, reveal };
 }
