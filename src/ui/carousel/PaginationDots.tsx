@@ -1,15 +1,9 @@
-import { useState } from "react";
 import { View } from "react-native";
-import {
-  interpolateColor,
-  useAnimatedReaction,
-  useAnimatedStyle,
-  type SharedValue,
-} from "react-native-reanimated";
-import { scheduleOnRN } from "react-native-worklets";
+import { interpolateColor, useAnimatedStyle, type SharedValue } from "react-native-reanimated";
 import { cn } from "@/core/classNames";
 import { AnimatedView } from "../AnimatedView";
 import { Pressable } from "../Pressable";
+import { useCurrentPage } from "./useCurrentPage";
 
 interface PaginationDotsProps {
   count: number;
@@ -21,13 +15,7 @@ interface PaginationDotsProps {
 
 /** Between two pages, both dots share the active width, so that the row's length stays constant. */
 export function PaginationDots({ count, progress, onPress, className }: PaginationDotsProps) {
-  const [current, setCurrent] = useState(0);
-  useAnimatedReaction(
-    () => ((Math.round(progress.value) % count) + count) % count,
-    (page, previous) => {
-      if (page !== previous) scheduleOnRN(setCurrent, page);
-    },
-  );
+  const current = useCurrentPage(count, progress);
   return (
     <View role="tablist" className={cn("flex-row gap-2 p-2", className)}>
       {Array.from({ length: count }, (_, index) => (

@@ -31,3 +31,28 @@ it("opens on an existing page, and scrolls to the page of a pressed dot", async 
     expect(screen.getByRole("tab", { selected: true })).toBe(screen.getAllByRole("tab")[dot]);
   }
 });
+
+it("is turned by a screen reader where it has no dots", async () => {
+  render(
+    <ParallaxCarousel
+      data={["a", "b", "c"]}
+      renderItem={({ item }) => <Text>{item}</Text>}
+      width={300}
+      height={100}
+      loop={false}
+    />,
+  );
+  await act(() => jest.advanceTimersByTimeAsync(100));
+  for (const [actionName, page, value] of [
+    ["increment", "b", "2 / 3"],
+    ["increment", "c", "3 / 3"],
+    ["increment", "c", "3 / 3"],
+    ["decrement", "b", "2 / 3"],
+  ] as const) {
+    const pager = screen.getByRole("adjustable");
+    fireEvent(pager, "accessibilityAction", { nativeEvent: { actionName } });
+    await act(() => jest.advanceTimersByTimeAsync(1000));
+    expect(screen.getByText(/./)).toHaveTextContent(page);
+    expect(pager).toHaveAccessibilityValue({ text: value });
+  }
+});

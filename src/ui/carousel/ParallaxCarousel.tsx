@@ -9,6 +9,7 @@ import {
 import { cn } from "@/core/classNames";
 import { ignoreClickAfterDrag } from "@/device/dragClick";
 import { PaginationDots } from "./PaginationDots";
+import { UnseenPager } from "./UnseenPager";
 
 const { width: windowWidth } = Dimensions.get("window");
 
@@ -61,6 +62,13 @@ export function ParallaxCarousel<Item>({
       className={cn("relative", className)}
       style={{ minWidth: width }}
     >
+      {!showPagination && data.length > 1 && (
+        <UnseenPager
+          count={data.length}
+          progress={progress}
+          onTurn={(to) => carousel.current?.[to]()}
+        />
+      )}
       <Carousel
         ref={carousel}
         data={data}
