@@ -26,15 +26,21 @@ import { pullToRefresh } from "@/ui/testing/gestures";
 import { renderApp } from "@/ui/testing/renderApp";
 import { CardAgreements } from "./activation/AgreementsScreens";
 import { ActivationSuccess } from "./activation/ActivationSuccess";
-import type { IssuedCard } from "./data/model";
+import type { CardApplication } from "./applicationRecord/model";
+import { useCardApplication } from "./applicationRecord/queries";
+import { cardApplicationService } from "./applicationRecord/service";
+import type { CardBalances, IssuedCard } from "./data/model";
 import { useUpdateCard } from "./data/mutations";
-import { cardOperationKeys } from "./data/queries";
+import { cardOperationKeys, useUserBalances } from "./data/queries";
+import { cardOperationService } from "./data/service";
 import { useSecureCardOperations } from "./secure/hooks";
 import { BillingAddressPage } from "./settings/BillingAddressPage";
 import { CardSettingScreen } from "./settings/CardSettingScreen";
 import { SetPin, SetPinSuccessScreen } from "./settings/SetPinScreens";
 import { SpendScreen } from "./spend/SpendScreen";
-import { useLatestVisibleRequest } from "./statements/queries";
+import type { StatementRecord } from "./statements/model";
+import { useLatestVisibleRequest, useStatementRequestList } from "./statements/queries";
+import { statementService } from "./statements/service";
 import { useShowStatementExportSheet } from "./statements/useShowStatementExportSheet";
 import { useDateRangeTransactions } from "./transactions/queries";
 import { identifiersAtom, useAppleWallet } from "./wallet/queries";
@@ -97,6 +103,7 @@ beforeAll(() => {
 afterEach(() => {
   sandbox.clearFaults();
   jest.restoreAllMocks();
+  jest.useRealTimers();
 });
 
 const press = async (name: string, role = "button") =>
@@ -369,6 +376,38 @@ test("yesterday's statement opens by its id, survives a failed download, and goe
 
   await press("Close");
   await screen.findByText("No banner");
+});
+
+test("balances, statements and the application are polled only while their screen is in front", async () => {
+  const createdAt = new Date().toISOString();
+  const reads = [
+    jest.spyOn(cardOperationService, "getUserBalances").mockResolvedValue({} as CardBalances),
+    jest
+      .spyOn(statementService, "listRequests")
+      .mockResolvedValue({ items: [{ id: "1", status: "PENDING", createdAt } as StatementRecord] }),
+    jest
+      .spyOn(cardApplicationService, "getUserApplication")
+      .mockResolvedValue({ applicationStatus: "pending" } as CardApplication),
+  ];
+  function Index() {
+    useUserBalances();
+    useStatementRequestList();
+    useCardApplication();
+    return null;
+  }
+  renderApp({ index: Index, settings: () => null }, { fakeTimers: true });
+  async function readsInAMinute() {
+    reads.forEach((read) => read.mockClear());
+    await act(() => jest.advanceTimersByTimeAsync(60_010));
+    return reads.map((read) => read.mock.calls.length);
+  }
+  const inFront = [6, 17, 2];
+  await act(async () => {});
+  expect(await readsInAMinute()).toEqual(inFront);
+  act(() => router.push("/settings"));
+  expect(await readsInAMinute()).toEqual([0, 0, 0]);
+  act(() => router.back());
+  expect(await readsInAMinute()).toEqual(inFront);
 });
 
 test("transactions come in pages of 20, each asked for once", async () => {

@@ -6,6 +6,7 @@ import {
   type UseQueryOptions,
 } from "@tanstack/react-query";
 import { useMemo } from "react";
+import { useIsCovered } from "@/ui/useIsCovered";
 import type {
   CardApplication,
   CardApplicationFields,
@@ -37,17 +38,20 @@ type MutationOptions<Data, Input> = Partial<UseMutationOptions<Data, Error, Inpu
 
 const underReview = ["pending", "needsVerification", "manualReview"];
 
-export const useCardApplication = (options?: QueryOptions<CardApplication | null>) =>
-  useQuery<CardApplication | null>({
+/** Polls only for the screen in front, because the spend tab stays mounted. */
+export function useCardApplication(options?: QueryOptions<CardApplication | null>) {
+  const isCovered = useIsCovered();
+  return useQuery<CardApplication | null>({
     queryKey: cardApplicationKeys.user(),
     queryFn: cardApplicationService.getUserApplication,
     staleTime: 30_000,
     gcTime: 300_000,
     retry: false,
     refetchInterval: ({ state }) =>
-      underReview.includes(state.data?.applicationStatus ?? "") && 30_000,
+      !isCovered && underReview.includes(state.data?.applicationStatus ?? "") && 30_000,
     ...options,
   });
+}
 
 type Countries = { countries: string[] };
 const day = 86_400_000;

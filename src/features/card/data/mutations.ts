@@ -115,7 +115,7 @@ export function useUpdateCardLimit() {
   });
 }
 
-/** The card, its balances and the ways to change it. The balances are polled while this is mounted. */
+/** The card, its balances and the ways to change it. The balances are polled while this is in front. */
 export function useCardOperations() {
   const { data: card, isLoading, error, refetch } = useCard();
   const balances = useUserBalances();

@@ -4,6 +4,7 @@ import {
   type QueryClient,
   type UseQueryOptions,
 } from "@tanstack/react-query";
+import { useIsCovered } from "@/ui/useIsCovered";
 import type { IssuedCard } from "./model";
 import { cardOperationService, type CardsQuery } from "./service";
 
@@ -79,14 +80,17 @@ export const useCardsList = (
     ...options,
   });
 
-export const useUserBalances = () =>
-  useQuery({
+/** Polls only for the screen in front, because the spend tab stays mounted. */
+export function useUserBalances() {
+  const isCovered = useIsCovered();
+  return useQuery({
     queryKey: cardOperationKeys.balances(),
     queryFn: cardOperationService.getUserBalances,
     staleTime: 60_000,
     gcTime: 120_000,
-    refetchInterval: 10_000,
+    refetchInterval: !isCovered && 10_000,
   });
+}
 
 export function useHasCard() {
   const { data: card, isLoading } = useCard();

@@ -55,7 +55,7 @@ export function CardWithdrawScreen() {
       title={t("spend.card.withdraw.title")}
       amount={amount}
       onChangeAmount={onChangeAmount}
-      balance={{ label: t("spend.card.common.currentAccount"), text: boundText, usd: bound }}
+      balance={{ label: t("spend.card.common.zorviCard"), text: boundText, usd: bound }}
       isMaxDisabled={isBusy}
       isInsufficient={!!bound && gt(amount, bound)}
       fromDetail={`Balance: ${boundText}`}

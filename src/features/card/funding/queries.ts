@@ -3,6 +3,7 @@ import { useState } from "react";
 import type { Address } from "viem";
 import { logger } from "@/core/logger";
 import { centsToDollars, formatTokenAmount } from "@/i18n/format";
+import { useIsCovered } from "@/ui/useIsCovered";
 import { readEvmTokenBalance } from "@/wallet/evm/reads";
 import { config } from "@/wallet/networkConfig";
 import { dollarsToCents } from "../data/cardUtils";
@@ -47,8 +48,9 @@ export function useCardCollateralToken(owner: Address | undefined) {
 /** The card platform opens a new card's contract a little after the card. */
 const CONTRACT_POLL_MS = 5_000;
 
-export const useCollateralContracts = (syncWithRemote = false, enabled = true) =>
-  useQuery({
+export function useCollateralContracts(syncWithRemote = false, enabled = true) {
+  const isCovered = useIsCovered();
+  return useQuery({
     queryKey: collateralQueryKeys.contractsWithSync(syncWithRemote),
     queryFn: () => collateralService.getCollateralContracts(syncWithRemote),
     enabled,
@@ -56,8 +58,12 @@ export const useCollateralContracts = (syncWithRemote = false, enabled = true) =
     gcTime: 600_000,
     retry: 2,
     refetchInterval: ({ state: { data } }) =>
-      !!data && !collateralService.getContractByChainId(data, config.chain.id) && CONTRACT_POLL_MS,
+      !isCovered &&
+      !!data &&
+      !collateralService.getContractByChainId(data, config.chain.id) &&
+      CONTRACT_POLL_MS,
   });
+}
 
 export function useCollateralDeposit(chainId?: number) {
   const { data: contracts, isLoading, isError, error } = useCollateralContracts();

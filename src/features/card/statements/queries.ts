@@ -4,6 +4,7 @@ import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
+import { useIsCovered } from "@/ui/useIsCovered";
 import { isRequestDismissedAtom, isStatementHydratedAtom } from "./dismissed";
 import { isWorthPolling, newestOf, toStatementRequestView, type StatementRequest } from "./model";
 import { statementService } from "./service";
@@ -19,14 +20,18 @@ export const statementKeys = {
   detail: (id = "__noop__") => ["card-statement", "detail", id] as const,
 };
 
-export const useStatementRequestList = () =>
-  useQuery({
+/** Polls only for the screen in front, because the home tab with its banner stays mounted. */
+export function useStatementRequestList() {
+  const isCovered = useIsCovered();
+  return useQuery({
     queryKey: statementKeys.list(),
     queryFn: async () =>
       ((await statementService.listRequests(listQuery)).items ?? []).map(toStatementRequestView),
     staleTime: 30_000,
-    refetchInterval: ({ state }) => !!state.data?.some((one) => isWorthPolling(one)) && POLL_MS,
+    refetchInterval: ({ state }) =>
+      !isCovered && !!state.data?.some((one) => isWorthPolling(one)) && POLL_MS,
   });
+}
 
 /** The newest request that the user has not dismissed: what the home banner shows. */
 export function useLatestVisibleRequest() {
