@@ -1,4 +1,3 @@
-import { useNavigation } from "expo-router";
 import { useEffect, useRef, useState } from "react";
 import { logger } from "@/core/logger";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
@@ -27,13 +26,12 @@ export type TransferOutcome = PaymentOutcome | { status: "cancelled" };
 
 /**
  * Makes the one transfer that a processing screen was opened for, as soon as the wallet is ready.
- * `onEnd` is also called after the user has left; `isShown` tells whether it may navigate.
+ * `onEnd` is also called after the user has left.
  */
 export function useTransferOnOpen(
   { flow, chainId, toAddress, tokenSymbol, tokenAmount, label }: ReviewedTransfer,
-  onEnd: (outcome: TransferOutcome, isShown: () => boolean) => void,
+  onEnd: (outcome: TransferOutcome) => void,
 ) {
-  const navigation = useNavigation();
   const { guard } = useBiometricGuard();
   const { pay, isReady } = usePayment(chainId);
   const { tokenRegistry } = useTokenSupported(chainId);
@@ -65,10 +63,8 @@ export function useTransferOnOpen(
     if (!canStart || hasStarted.current) return;
     hasStarted.current = true;
     setStarted(true);
-    void latest.current
-      .run()
-      .then((outcome) => latest.current.onEnd(outcome, () => navigation.isFocused()));
-  }, [canStart, navigation]);
+    void latest.current.run().then((outcome) => latest.current.onEnd(outcome));
+  }, [canStart]);
 
   return { isStarted };
 }

@@ -70,13 +70,28 @@ export function useConfirmSwap({ side, token: traded, mode, engine, amountsOf }:
   /** The screens of the swap stack, up to the one on top. */
   const screens = () => navigation.getState()?.routes ?? [];
 
-  /** How the result page may be opened; undefined when the user has gone on to something else. */
-  function openerFor(formKey: string | undefined) {
-    if (!navigation.getParent()?.isFocused()) return undefined;
-    const [top, below] = [screens().at(-1), screens().at(-2)];
+  /**
+   * Shows the result page, unless the user has gone on to something else. Maintenance or an update may
+   * cover the processing page, which then goes on afterwards. Tells whether the result is shown now.
+   */
+  function showPage(formKey: string | undefined, show: (open: typeof router.push) => void) {
+    const swapStack = navigation.getParent();
+    const isProcessingOnTop = () => {
+      const [top, below] = [screens().at(-1), screens().at(-2)];
+      return top?.name === "status" && below?.key === formKey;
+    };
+    if (!swapStack?.isFocused()) {
+      const stop = swapStack?.addListener("focus", () => {
+        stop?.();
+        if (isProcessingOnTop()) show(router.replace);
+      });
+      return false;
+    }
+    const isFormOnTop = screens().at(-1)?.key === formKey;
+    if (!isFormOnTop && !isProcessingOnTop()) return false;
     // The form stays in the stack, because "Retry" goes back to it.
-    if (top?.key === formKey) return router.push;
-    return top?.name === "status" && below?.key === formKey ? router.replace : undefined;
+    show(isFormOnTop ? router.push : router.replace);
+    return true;
   }
 
   function successOf(result: SwapResult): SuccessParams {
@@ -96,8 +111,7 @@ export function useConfirmSwap({ side, token: traded, mode, engine, amountsOf }:
     log.info(`${verb} successful`, { hash: result.hash, token });
     void refetchPortfolio();
     const params = successOf(result);
-    const open = openerFor(formKey);
-    if (open) return open({ pathname: successPath, params });
+    if (showPage(formKey, (open) => open({ pathname: successPath, params }))) return;
     const { title, text } = successTexts(params);
     toast.success(title, text);
   }
@@ -106,11 +120,11 @@ export function useConfirmSwap({ side, token: traded, mode, engine, amountsOf }:
     log.error(`${verb} failed`, { error: swapFailureOf(error).message });
     const params = failureOf(error);
     const isOpen = error instanceof SwapUnconfirmed;
-    const open = openerFor(formKey);
-    if (open) {
+    const isShown = showPage(formKey, (open) => {
       if (isOpen) unconfirmedSwap.give({ swap: error, successOf, failureOf });
-      return open({ pathname: failedPath, params });
-    }
+      open({ pathname: failedPath, params });
+    });
+    if (isShown) return;
     const { title, text } = failureTexts(params);
     toast[isOpen ? "info" : "error"](title, text);
   }

@@ -7,6 +7,7 @@ import { useHeldScreen } from "@/shell/useHeldScreen";
 import { toast } from "@/ui/toast/toast";
 import { getTokenDisplaySymbol } from "@/wallet/tokens/display";
 import { ProcessingView } from "@/ui/money/ProcessingView";
+import { useWhenInFront } from "@/ui/useWhenInFront";
 import { paramsOfOutcome } from "../outcomeParams";
 import { useTransferOnOpen, type TransferOutcome } from "../useTransferOnOpen";
 import { confirmedSend, tokensFor, type ConfirmedSend } from "./confirmedSend";
@@ -23,33 +24,31 @@ export function TransferProcessingScreen() {
 function Processing({ send }: { send: ConfirmedSend }) {
   const { t } = useTranslation();
   const router = useRouter();
+  const whenInFront = useWhenInFront();
   const { amount, recipientAddress, username, chainId, networkName, tokenSymbol } = send;
   const tokenAmount = tokensFor(amount, tokenSymbol, send.tokenPrice);
   useHeldScreen();
 
-  function finish(outcome: TransferOutcome, isShown: () => boolean) {
+  function finish(outcome: TransferOutcome) {
     if (outcome.status === "failed") {
       log.error("P2P transfer failed", outcome.error);
       haptic.error();
       toast.error(t("p2pTransfer.processing.failed"));
     }
     if (outcome.status === "failed" || outcome.status === "cancelled") {
-      if (isShown()) router.back();
+      whenInFront(router.back);
       return;
     }
     const result = paramsOfOutcome(outcome);
     log.info("P2P transfer completed", { status: outcome.status, ...result });
-    if (isShown()) {
-      router.replace({
-        pathname: "/account/send/success",
-        params: { amount, username, chainId, networkName, tokenSymbol, ...result },
-      });
-    } else if (outcome.status === "confirmed") {
-      // A user who has left would take silence for a failure and send the money again.
-      toast.success(t("p2pTransfer.success.title"));
-    } else {
-      toast.info(t("p2pTransfer.checking.title"));
-    }
+    const params = { amount, username, chainId, networkName, tokenSymbol, ...result };
+    const isInFront = whenInFront(() =>
+      router.replace({ pathname: "/account/send/success", params }),
+    );
+    if (isInFront) return;
+    // A user who has left would take silence for a failure and send the money again.
+    if (outcome.status === "confirmed") toast.success(t("p2pTransfer.success.title"));
+    else toast.info(t("p2pTransfer.checking.title"));
   }
   const payee = username.startsWith("@") ? username : truncateAddress(username, { prefix: 6 });
   const label = `$${amount} ${getTokenDisplaySymbol(tokenSymbol)} → ${payee}`;

@@ -13,6 +13,7 @@ import { toast } from "@/ui/toast/toast";
 import { isSolanaChainId } from "@/wallet/chains";
 import { getErrorMessage } from "@/wallet/errorMessages";
 import { ProcessingView } from "@/ui/money/ProcessingView";
+import { useWhenInFront } from "@/ui/useWhenInFront";
 import { paramsOfOutcome } from "../outcomeParams";
 import { useTransferOnOpen, type TransferOutcome } from "../useTransferOnOpen";
 import { confirmedWithdrawal, type ConfirmedWithdrawal } from "./confirmedWithdrawal";
@@ -31,14 +32,15 @@ export function WithdrawalProcessingScreen() {
 function Processing({ withdrawal }: { withdrawal: ConfirmedWithdrawal }) {
   const { t } = useTranslation();
   const router = useRouter();
+  const whenInFront = useWhenInFront();
   const { chainId, tokenSymbol, amount, walletAddress } = withdrawal;
   const networkType = isSolanaChainId(chainId) ? "SOLANA" : "EVM";
 
-  function finish(outcome: TransferOutcome, isShown: () => boolean) {
-    const leave = () => {
-      if (isShown()) router.back();
-    };
-    if (outcome.status === "cancelled") return leave();
+  function finish(outcome: TransferOutcome) {
+    if (outcome.status === "cancelled") {
+      whenInFront(router.back);
+      return;
+    }
     if (outcome.status === "failed") {
       const { error } = outcome;
       log.error("Withdrawal failed", error);
@@ -52,29 +54,28 @@ function Processing({ withdrawal }: { withdrawal: ConfirmedWithdrawal }) {
         errorMessage: rawMessageOf(error, String(error)),
       });
       toast.error("Transaction Failed", getErrorMessage(error, "Failed to process withdrawal"));
-      setTimeout(leave, goBackDelay);
+      setTimeout(() => whenInFront(router.back), goBackDelay);
       return;
     }
     const result = paramsOfOutcome(outcome);
     log.info("Transfer completed", { status: outcome.status, ...result });
+    const params = {
+      amount,
+      walletAddress,
+      token: tokenSymbol,
+      networkType,
+      chainId,
+      ...result,
+    };
+    const isInFront = whenInFront(() =>
+      router.replace({ pathname: "/account/withdrawal-success", params }),
+    );
     if (outcome.status === "confirmed") {
       toast.success("Your withdrawal is pending.", "We'll notify you as soon as it's ready.");
-    } else if (!isShown()) {
+    } else if (!isInFront) {
       // A user who has left would take silence for a failure.
       toast.info(t("p2pTransfer.checking.title"));
     }
-    if (!isShown()) return;
-    router.replace({
-      pathname: "/account/withdrawal-success",
-      params: {
-        amount,
-        walletAddress,
-        token: tokenSymbol,
-        networkType,
-        chainId,
-        ...result,
-      },
-    });
   }
   const label = `${amount} ${tokenSymbol} → ${truncateAddress(walletAddress, { prefix: 6 })}`;
   const { isStarted } = useTransferOnOpen(

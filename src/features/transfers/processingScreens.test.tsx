@@ -1,0 +1,95 @@
+import { act, screen, waitFor } from "@testing-library/react-native";
+import { router, Stack } from "expo-router";
+import { Text } from "react-native";
+import base from "../../../sandbox/services/base";
+import { sleep } from "@/core/async";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
+import { renderApp } from "@/ui/testing/renderApp";
+import { confirmedSend } from "./send/confirmedSend";
+import { TransferProcessingScreen } from "./send/TransferProcessingScreen";
+import { TransferSuccessScreen } from "./send/TransferSuccessScreen";
+import { confirmedWithdrawal } from "./withdraw/confirmedWithdrawal";
+import { WithdrawalProcessingScreen } from "./withdraw/WithdrawalProcessingScreen";
+import { WithdrawalSuccessScreen } from "./withdraw/WithdrawalSuccessScreen";
+
+const mockGuard = jest.fn<Promise<boolean>, []>();
+jest.mock("@/shell/biometrics/useBiometricGuard", () => ({
+  useBiometricGuard: () => ({ guard: mockGuard }),
+}));
+
+const sandbox = useSandbox();
+const payee = "0x00000000000000000000000000000000000000b0";
+const received = () => sandbox.world.use(base).balanceOf(payee, "USDC");
+beforeAll(async () => {
+  await sandbox.world.use(base).open();
+  await signIn(sandbox, "ann");
+}, 60_000);
+
+const routes = {
+  "(app)/_layout": () => <Stack />,
+  "(app)/form": () => <Text>Form</Text>,
+  "(app)/account/send/processing": TransferProcessingScreen,
+  "(app)/account/send/success": TransferSuccessScreen,
+  "(app)/account/withdrawal-processing": WithdrawalProcessingScreen,
+  "(app)/account/withdrawal-success": WithdrawalSuccessScreen,
+  "(modals)/maintenance": () => <Text>Back soon</Text>,
+};
+
+const payment = { chainId: "base-sepolia", tokenSymbol: "USDC", amount: "1" } as const;
+const kinds = {
+  send() {
+    const networkName = "Base Sepolia";
+    confirmedSend.give({
+      ...payment,
+      recipientAddress: payee,
+      username: "@bo",
+      networkName,
+      tokenPrice: null,
+    });
+    router.push("/account/send/processing");
+  },
+  withdrawal() {
+    confirmedWithdrawal.give({ ...payment, walletAddress: payee });
+    router.push("/account/withdrawal-processing");
+  },
+};
+
+/** Confirms a payment, which then waits for the owner's face or finger. */
+async function begin(kind: keyof typeof kinds) {
+  let answer!: (isPassed: boolean) => void;
+  mockGuard.mockReset().mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  const { getPathname } = renderApp(routes, { url: "/form" });
+  act(kinds[kind]);
+  await waitFor(() => expect(mockGuard).toHaveBeenCalled());
+  return { getPathname, answer: (isPassed: boolean) => act(async () => answer(isPassed)) };
+}
+
+describe.each(["send", "withdrawal"] as const)("a %s", (kind) => {
+  test("isn't made without the owner's face or finger", async () => {
+    const before = await received();
+    const { answer, getPathname } = await begin(kind);
+    await answer(false);
+    await waitFor(() => expect(getPathname()).toBe("/form"));
+    expect(await received()).toBe(before);
+  });
+
+  test.each([
+    ["lands", { send: /^Transfer submitted/, withdrawal: /^Your withdrawal is/ }, /success$/],
+    ["fails", { send: /^Transfer failed/, withdrawal: /^Transaction Failed/ }, /^\/form$/],
+  ])("that %s under the maintenance screen shows it afterwards", async (end, toasts, path) => {
+    const { answer, getPathname } = await begin(kind);
+    act(() => router.push("/maintenance"));
+    if (end === "fails") {
+      const body = { jsonrpc: "2.0", id: 1, error: { code: -32500, message: "AA24 signature" } };
+      sandbox.fault({ path: "/*", rpcMethod: "eth_sendUserOperation", status: 200, body });
+    }
+    await answer(true);
+    await screen.findByText(toasts[kind]);
+    // The withdrawal shows its failure for a second before it goes back.
+    await act(() => sleep(1100));
+    expect(getPathname()).toBe("/maintenance");
+    act(() => router.back());
+    await waitFor(() => expect(getPathname()).toMatch(path));
+  });
+});
