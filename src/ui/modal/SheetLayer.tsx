@@ -11,7 +11,11 @@ export function SheetLayer({ children }: { children: ReactNode }) {
   const name = useId();
   useEffect(() => {
     const Layer = () => <PortalHost name={name} />;
-    const id = store.set(pushModalAtom, { useCustomWrapper: true, customWrapper: Layer });
+    const id = store.set(pushModalAtom, {
+      useCustomWrapper: true,
+      customWrapper: Layer,
+      options: { outlivesUser: true },
+    });
     return () => store.set(removeModalAtom, id);
   }, [name]);
   return (

@@ -33,7 +33,10 @@ export interface BottomSheetOptions {
   hideCloseButton?: boolean | undefined;
   cornerRadius?: number | undefined;
   scrollable?: boolean | undefined;
-  /** The sheet belongs to the app, not to a user, and stays open when the session ends. */
+  /**
+   * Neither a link nor the session's end closes the sheet: it belongs to the app and not to a user, or
+   * to a component that takes it away itself and would otherwise believe that it is still open.
+   */
   outlivesUser?: boolean | undefined;
   onAnimate?: BottomSheetProps["onAnimate"] | undefined;
   /**
@@ -143,7 +146,7 @@ const hideModal = (id: string) => store.set(removeModalAtom, id);
 const hideTopModal = () => store.set(popModalAtom);
 const hideAllModals = () => store.set(clearModalsAtom);
 
-/** Closes what was opened from the user's screens, and leaves what belongs to the app. */
+/** Closes what was opened from the user's screens, except for sheets that outlive the user. */
 export const closeUserSheets = () =>
   store.set(modalStackAtom, (entries) => entries.filter(({ options }) => options?.outlivesUser));
 onUserGone(closeUserSheets);

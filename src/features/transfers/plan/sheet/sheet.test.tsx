@@ -16,6 +16,7 @@ import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { withQueries } from "@/core/testing/withQueries";
 import { GlobalBottomSheetProvider } from "@/ui/modal/GlobalBottomSheetProvider";
+import { closeUserSheets } from "@/ui/modal/modalStack";
 import { addToastHost } from "@/ui/toast/toast";
 import type { PendingTransferInfo, TransferPlanStepStatus } from "../model";
 import {
@@ -139,6 +140,15 @@ test("a refused move can be confirmed again; another one has to wait for it", as
   await screen.findByText("Moving funds in progress, please try again later.");
   expect(screen.getByRole("button", { name: "Confirm" })).toBeDisabled();
   set(planId, "CONFIRMED", "CONFIRMED", "CONFIRMED");
+});
+
+test("a move can still be confirmed after a link has closed the screens' own sheets", async () => {
+  act(() => startTransfer(move));
+  await screen.findByText("20.00 USDC");
+  act(closeUserSheets);
+  await confirm();
+  await screen.findByText("20 USD move from Solana");
+  set(store.get(activePlanIdAtom)!, "CONFIRMED", "CONFIRMED", "CONFIRMED");
 });
 
 test("confirming again after an unanswered request reuses the idempotency key", async () => {
