@@ -18,12 +18,13 @@ import { announceResult, lateResultListeners, settlePayment } from "./settlement
 const log = logger.child({ module: "paymentFollower" });
 
 const minute = 60_000;
+const hour = 60 * minute;
 /** A payment that is being sent right now is only worth a notice when it takes this long. */
 const slowAfter = 3000;
 /** After this time the chain is asked less often, and a payment has probably never arrived. */
 const overdueAfter = 5 * minute;
 /** A user operation that never arrived has no provable end, so its notice must expire. */
-const abandonedAfter = 24 * 60 * minute;
+const abandonedAfter = 24 * hour;
 
 export interface OpenPayment extends StartedPayment {
   isOverdue: boolean;
@@ -42,9 +43,12 @@ export function followOpenPayments(userId: string, onSettled: (payment: PaymentD
   let isStopped = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
   const checking = new Set<string>();
+  /** Payments about which the chain has answered, but without an end. */
+  const undecided = new Set<string>();
 
   async function check(payment: StartedPayment) {
     const result = await paymentEnd(payment);
+    if (!result) undecided.add(paymentKey(payment));
     // A new attempt may have started, or even ended, while the chain was answering.
     const current = await findPayment(payment);
     const isUnchanged = current?.startedAt === payment.startedAt && !current.result;
@@ -81,7 +85,10 @@ export function followOpenPayments(userId: string, onSettled: (payment: PaymentD
       if (open.length === 0) return;
     }
     const isUrgent = open?.some((payment) => ageOf(payment) < overdueAfter);
-    timer = setTimeout(() => void refresh(), isUrgent ? 2000 : 15_000);
+    const isHopeless = open?.every(
+      (payment) => ageOf(payment) > abandonedAfter && undecided.has(paymentKey(payment)),
+    );
+    timer = setTimeout(() => void refresh(), isUrgent ? 2000 : isHopeless ? hour : 15_000);
   }
 
   const unsubscribe = onJournalChange(() => void refresh());

@@ -2,9 +2,11 @@ import { networks, tokenOf } from "../../../sandbox/chains/networks";
 import { walletOf } from "../../../sandbox/keys";
 import base from "../../../sandbox/services/base";
 import solana from "../../../sandbox/services/solana";
+import { sleep } from "@/core/async";
 import { payAs } from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
-import { recordPayment, signedInUser } from "./journal";
+import { followOpenPayments } from "./follower";
+import { recordPayment, signedInUser, startedPayments, type StartedPayment } from "./journal";
 import { createPay } from "./pay";
 
 const sandbox = useSandbox();
@@ -24,7 +26,7 @@ function transferToBo(chain: "base" | "solana") {
 }
 
 /** Journals a user operation that the bundler has never seen. */
-const recordOpenOnBase = (id: string) =>
+const recordOpenOnBase = (id: string, more?: Partial<StartedPayment>) =>
   recordPayment({
     flow: "test",
     id,
@@ -32,6 +34,7 @@ const recordOpenOnBase = (id: string) =>
     chainId: "base-sepolia",
     trace: { operations: [`0x${"ab".repeat(32)}`], nonce: "0" },
     startedAt: Date.now(),
+    ...more,
   });
 
 test.each([
@@ -73,4 +76,16 @@ test("a wallet that isn't ready doesn't turn an open or paid payment into a fail
     ["paid", "open", "new"].map((id) => payWithoutWallet({ flow: "test", id, transfer })),
   );
   expect(outcomes.map(({ status }) => status)).toEqual(["confirmed", "unknown", "failed"]);
+});
+
+test("after a day only a payment without a name is given up", async () => {
+  await payAs(sandbox, "bo", "base-sepolia");
+  const startedAt = Date.now() - 25 * 60 * 60 * 1000;
+  await recordOpenOnBase("sale", { startedAt });
+  await recordOpenOnBase("send", { startedAt, isUnnamed: true });
+  const stop = followOpenPayments(signedInUser(), () => {});
+  while ((await startedPayments()).some(({ id }) => id === "send")) await sleep(10);
+  await sleep(100);
+  stop();
+  expect(await startedPayments()).toMatchObject([{ id: "sale" }]);
 });
