@@ -99,6 +99,10 @@ test.each([
   ["a lost reply", { drop: "reply" }],
   ["a request that the network repeats", { repeat: true }],
   ["a backend that is too busy", { status: 429 }],
+  [
+    "a bundler with an internal error",
+    { status: 200, body: { jsonrpc: "2.0", id: 1, error: { code: -32603, message: "busy" } } },
+  ],
 ] as const)("%s costs neither the payment nor a second one", async (_, fault) => {
   const { sender } = await open();
   const to = stranger();

@@ -111,8 +111,11 @@ test("a transaction whose reply was lost is found by an account that it created"
     chainId: "solana-devnet" as const,
     trace: { account: account.toBase58(), lastValidBlockHeight },
   });
-  sandbox.fault({ path: "/backend/v1/transaction/solana-fee-payer/sign", drop: "reply" });
-  await expect(requestSolanaFeePayerSignature(request)).rejects.toBeInstanceOf(OutcomeUnknown);
+  // A server that fails may have broadcast the transaction before, like one whose reply is lost.
+  for (const fault of [{ status: 500 }, { drop: "reply" }] as const) {
+    sandbox.fault({ path: "/backend/v1/transaction/solana-fee-payer/sign", ...fault });
+    await expect(requestSolanaFeePayerSignature(request)).rejects.toBeInstanceOf(OutcomeUnknown);
+  }
   const { landed } = await sandbox.world.use(solana).open();
   const last = [...landed.keys()].at(-1);
   expect(await paymentEnd(started(accountOf(opened)))).toEqual({ hash: last });

@@ -12,9 +12,11 @@ import { runOutOfTime, untilAsked } from "@/core/testing/waits";
 import { createSolanaSender, NATIVE_TOKEN, type ChainSender } from "../chainTransfer";
 import { forgetPayment, startedPayments } from "../payments/journal";
 import { OutcomeUnknown, PaymentFailed } from "../payments/outcomes";
+import { buildSplTokenTransfer } from "./builders";
 import { getSolanaConnection } from "./connection";
+import { payCosigned } from "./cosigned";
 import { getFeePaymentConfig } from "./feePayer";
-import { openingEnd } from "./transactions";
+import { openingEnd, transactionEnd } from "./transactions";
 
 const sandbox = useSandbox();
 const chain = () => sandbox.world.use(solana);
@@ -173,6 +175,40 @@ test.each([
   sandbox.fault({ path: "/solana", rpcMethod: "sendTransaction", ...fault });
   await pay(sender, to, 1_000_000n);
   expect(await balanceOf(to)).toBe(1_000_000n);
+});
+
+test("a request to broadcast that the network repeats is one payment", async () => {
+  const { address } = await open();
+  const toAddress = stranger();
+  const chainId = "solana-devnet";
+  sandbox.fault({ path: signing, repeat: true });
+  const { hash } = await payCosigned(
+    { chainId, address, sign: (transaction) => addSignature(transaction, address) },
+    async () => {
+      const { transaction } = await buildSplTokenTransfer({
+        fromAddress: address,
+        toAddress,
+        mintAddress: usdc,
+        amount: 1_000_000n,
+        paymasterAddress: SOLANA_FEE_PAYER,
+        chainId,
+      });
+      return { transaction, lastValidBlockHeight: transaction.lastValidBlockHeight! };
+    },
+  );
+  expect((await chain().open()).landed.has(hash)).toBe(true);
+});
+
+test("a transaction that the chain may still drop isn't confirmed", async () => {
+  const { faults, fund } = await chain().open();
+  const connection = await getSolanaConnection("solana-devnet");
+  faults.confirmAfter = 10_000;
+  const signature = fund(stranger(), "USDC", "1");
+  const end = () => transactionEnd(connection, { signature, lastValidBlockHeight: 0 });
+  expect(await end()).toBeUndefined();
+  sandbox.world.clock.advance(10_000);
+  expect(await end()).toEqual({ hash: signature });
+  faults.confirmAfter = 0;
 });
 
 test("a lost transaction fails once its blockhash has expired", async () => {
