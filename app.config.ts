@@ -1,9 +1,14 @@
 import { spawnSync } from "node:child_process";
 import type { ExpoConfig } from "expo/config";
-import { withAndroidManifest, withXcodeProject } from "expo/config-plugins";
-import { loadSettings } from "./settings/load";
+import {
+  withAndroidManifest,
+  withAppBuildGradle,
+  withDangerousMod,
+  withXcodeProject,
+} from "expo/config-plugins";
+import { loadBuildSettings, rememberSettings } from "./settings/load";
 
-loadSettings();
+loadBuildSettings();
 
 const variants = {
   development: { name: "Zorvi Dev", scheme: "divozodu.dev", suffix: ".dev" },
@@ -48,6 +53,30 @@ function gitCommitHash() {
 /** A phone says whether it can open a link only to apps that have announced the link's scheme. */
 const queriedSchemes = ["twitter", "sms"];
 
+/** Why an iPhone asks for a permission, in Chinese. The English reasons stand with the plugins below. */
+const locales = {
+  "zh-Hans": {
+    ios: {
+      NSCameraUsageDescription: "用于扫描二维码，以及在申请卡片时拍摄你的证件和面部。",
+      NSContactsUsageDescription:
+        "用于列出你的联系人，方便你邀请他们。联系人信息只留在你的手机上。",
+      NSFaceIDUsageDescription: "用于在资金转出前确认是你本人。",
+      NSPhotoLibraryUsageDescription: "用于读取你选择的照片。",
+      NSPhotoLibraryAddUsageDescription: "用于将你的二维码保存到相册。",
+    },
+  },
+  "zh-Hant": {
+    ios: {
+      NSCameraUsageDescription: "用於掃描 QR 碼，以及在申請卡片時拍攝你的證件和臉部。",
+      NSContactsUsageDescription:
+        "用於列出你的聯絡人，方便你邀請他們。聯絡人資料只留在你的手機上。",
+      NSFaceIDUsageDescription: "用於在資金轉出前確認是你本人。",
+      NSPhotoLibraryUsageDescription: "用於讀取你選擇的照片。",
+      NSPhotoLibraryAddUsageDescription: "用於將你的 QR 碼儲存到相簿。",
+    },
+  },
+};
+
 const config: ExpoConfig = {
   name: variant.name,
   slug: "zorvi",
@@ -58,12 +87,16 @@ const config: ExpoConfig = {
   extra: { updateSeverity: process.env.ZORVI_UPDATE_SEVERITY, gitCommitHash: gitCommitHash() },
   orientation: "portrait",
   userInterfaceStyle: "light",
+  locales,
   icon: "./assets/icon.png",
   ios: {
     bundleIdentifier: applicationId,
     buildNumber: String(buildNumber),
     supportsTablet: false,
-    infoPlist: { LSApplicationQueriesSchemes: queriedSchemes },
+    infoPlist: {
+      LSApplicationQueriesSchemes: queriedSchemes,
+      CFBundleAllowMixedLocalizations: true,
+    },
     ...(opensLinks && {
       associatedDomains: [`applinks:${links.host}`, `webcredentials:${setting("RP_ID")}`],
     }),
@@ -158,12 +191,38 @@ const withSourceMap = (app: ExpoConfig) =>
     return project;
   });
 
-export default withAndroidManifest(withSourceMap(config), (project) => {
-  project.modResults.manifest.queries.push({
-    intent: queriedSchemes.map((scheme) => ({
-      action: [{ $: { "android:name": "android.intent.action.VIEW" } }],
-      data: [{ $: { "android:scheme": scheme } }],
-    })),
+/** Gradle keeps a bundle while its code is the same, even if the settings in it have changed. */
+const withFreshBundle = (app: ExpoConfig) =>
+  withAppBuildGradle(app, (project) => {
+    project.modResults.contents +=
+      '\ntasks.matching { it.name.startsWith("createBundle") }.configureEach { outputs.upToDateWhen { false } }\n';
+    return project;
   });
-  return project;
-});
+
+const withSettingsName = (platform: "android" | "ios") => (app: ExpoConfig) =>
+  withDangerousMod(app, [
+    platform,
+    (project) => {
+      rememberSettings(project.modRequest.platformProjectRoot);
+      return project;
+    },
+  ]);
+
+const withQueriedSchemes = (app: ExpoConfig) =>
+  withAndroidManifest(app, (project) => {
+    project.modResults.manifest.queries.push({
+      intent: queriedSchemes.map((scheme) => ({
+        action: [{ $: { "android:name": "android.intent.action.VIEW" } }],
+        data: [{ $: { "android:scheme": scheme } }],
+      })),
+    });
+    return project;
+  });
+
+export default [
+  withSourceMap,
+  withFreshBundle,
+  withSettingsName("android"),
+  withSettingsName("ios"),
+  withQueriedSchemes,
+].reduce((app, plugin) => plugin(app), config);

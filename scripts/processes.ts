@@ -12,7 +12,8 @@ export interface RunOptions {
 /** Starts a program in a process group of its own, so that whatever it starts ends with it. */
 export function start(command: string, args: string[], { env, onOutput }: RunOptions = {}) {
   const child = spawn(command, args, {
-    env: { ...process.env, ...env },
+    // Native projects that lie here for another deployment don't concern what these scripts start.
+    env: { ZORVI_SETTINGS: "sandbox", ...process.env, ...env },
     detached: true,
     stdio: onOutput ? ["ignore", "pipe", "pipe"] : ["ignore", "inherit", "inherit"],
   });

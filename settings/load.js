@@ -1,4 +1,4 @@
-const { readFileSync } = require("node:fs");
+const { existsSync, readFileSync, writeFileSync } = require("node:fs");
 const { join } = require("node:path");
 const { parseEnv } = require("node:util");
 
@@ -45,6 +45,34 @@ function loadSettings(name = process.env.ZORVI_SETTINGS ?? "sandbox") {
   }
 }
 
+/**
+ * Loads the settings of a build. Xcode and Android Studio don't know ZORVI_SETTINGS,
+ * so what they build takes the settings for which their project was generated.
+ */
+function loadBuildSettings() {
+  // `expo prebuild --clean` comes here again after deleting the projects, and needs the same answer.
+  process.env.ZORVI_SETTINGS ??= rememberedSettings() ?? "sandbox";
+  loadSettings();
+}
+
+const nameFile = (nativeProject) => join(nativeProject, "ZORVI_SETTINGS");
+
+/** Called when a native project is generated. */
+function rememberSettings(nativeProject) {
+  writeFileSync(nameFile(nativeProject), process.env.ZORVI_SETTINGS);
+}
+
+function rememberedSettings() {
+  const files = ["android", "ios"].map((platform) => nameFile(join(__dirname, "..", platform)));
+  const names = new Set(files.filter(existsSync).map((file) => readFileSync(file, "utf8")));
+  if (names.size > 1) {
+    throw new Error(
+      "android/ and ios/ were generated for different settings. Generate both again, or choose with ZORVI_SETTINGS.",
+    );
+  }
+  return [...names][0];
+}
+
 /** The current settings as one string. Metro's cache must be discarded when it changes. */
 function settingsFingerprint() {
   return Object.keys(process.env)
@@ -54,4 +82,4 @@ function settingsFingerprint() {
     .join("\n");
 }
 
-module.exports = { loadSettings, settingsFingerprint };
+module.exports = { loadBuildSettings, loadSettings, rememberSettings, settingsFingerprint };

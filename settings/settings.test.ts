@@ -1,5 +1,14 @@
 import { spawnSync } from "node:child_process";
-import { readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import {
+  cpSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from "node:fs";
+import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { parseEnv } from "node:util";
 
@@ -64,4 +73,36 @@ describe("a deployment's own file", () => {
     if (complaint) expect(errors).toContain(complaint);
     else expect(errors).toBe("");
   });
+});
+
+test("what Xcode and Android Studio build takes the settings for which their project was generated", () => {
+  const root = mkdtempSync(join(tmpdir(), "zorvi-settings-"));
+  for (const file of ["load.js", "sandbox.env"]) {
+    cpSync(join(__dirname, file), join(root, "settings", file));
+  }
+  writeFileSync(
+    join(root, "settings/own.env"),
+    read("sandbox.env").replace("APP_ENV=preview", "APP_ENV=development"),
+  );
+  const run = (script: string, env = {}) => {
+    const code = `const settings = require("./settings/load"); ${script}; console.log(process.env.EXPO_PUBLIC_APP_ENV)`;
+    const options = { cwd: root, env: { NODE_ENV: "test", ...env }, encoding: "utf8" } as const;
+    const { stdout, stderr } = spawnSync(process.execPath, ["-e", code], options);
+    return stdout.trim() || stderr;
+  };
+  const generate = (platform: string, name: string) => {
+    mkdirSync(join(root, platform));
+    run(`settings.loadBuildSettings(); settings.rememberSettings("${platform}")`, {
+      ZORVI_SETTINGS: name,
+    });
+  };
+
+  expect(run("settings.loadBuildSettings()")).toBe("preview");
+  generate("ios", "own");
+  expect(run("settings.loadBuildSettings()")).toBe("development");
+  // The demo and the tests stay with the sandbox.
+  expect(run("settings.loadSettings()")).toBe("preview");
+  generate("android", "sandbox");
+  expect(run("settings.loadBuildSettings()")).toContain("generated for different settings");
+  rmSync(root, { recursive: true });
 });
