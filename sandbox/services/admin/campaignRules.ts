@@ -60,3 +60,12 @@ export function checkCampaign(body: CampaignBody | undefined) {
     "rankIndex must be unique",
   );
 }
+
+/** The backend may send an empty list as null. */
+export const withNullLists = (record: object) =>
+  Object.fromEntries(
+    Object.entries(record).map(([name, value]) => [
+      name,
+      Array.isArray(value) && value.length === 0 ? null : (value as unknown),
+    ]),
+  );

@@ -14,7 +14,14 @@ import referrals from "../ambassador/referrals";
 import cards from "../card/cards";
 import cardLedger from "../card/ledger";
 import { signedInAdmin } from "../session";
-import { checkCampaign, ensure, ensureStatus, isCount, isPositiveAmount } from "./campaignRules";
+import {
+  checkCampaign,
+  ensure,
+  ensureStatus,
+  isCount,
+  isPositiveAmount,
+  withNullLists,
+} from "./campaignRules";
 
 const ROOT = "/backend/v1/admin/ambassador-daverizuz";
 const ONE = `${ROOT}/campaigns/:campaignId`;
@@ -74,7 +81,7 @@ const resultsOf = ({ participants, drawnAt }: Campaign) =>
 const service = (world: World) => {
   const store = world.use(campaigns);
   const { now } = world.clock;
-  const recordOf = (campaign: Campaign) => campaignRecordOf(campaign, world.network);
+  const recordOf = (campaign: Campaign) => withNullLists(campaignRecordOf(campaign, world.network));
 
   /** The campaigns that staff has activated. The control page moves the samples. */
   const scheduled = new Set<Campaign>();

@@ -4,7 +4,14 @@ import campaigns from "../fridaydraw/campaigns";
 import { iso, type Campaign, type CampaignRequest } from "../fridaydraw/model";
 import { signedInAdmin } from "../session";
 import { chainNamed } from "../vaults";
-import { checkCampaign, ensure, ensureStatus, isCount, isPositiveAmount } from "./campaignRules";
+import {
+  checkCampaign,
+  ensure,
+  ensureStatus,
+  isCount,
+  isPositiveAmount,
+  withNullLists,
+} from "./campaignRules";
 
 const ROOT = "/backend/v1/admin/friday-draw";
 const ONE = `${ROOT}/campaigns/:campaignId`;
@@ -51,11 +58,11 @@ const service = (world: World) => {
   function recordOf(campaign: Campaign) {
     const { orgType, seed, createdAt, updatedAt, creatorInviteCode } = campaign;
     const { ambassadorShareRatioNumerator, ambassadorShareRatioDenominator } = campaign;
-    return {
+    return withNullLists({
       ...store.detailOf(campaign),
       ...{ orgType, seed, createdAt, updatedAt, creatorInviteCode },
       ...{ ambassadorShareRatioNumerator, ambassadorShareRatioDenominator },
-    };
+    });
   }
 
   /** The campaign in the path. With `statuses`, it must be in one of them. */

@@ -303,6 +303,15 @@ test.each(["friday", "exclusive"])(
   },
 );
 
+test.each(["friday", "exclusive"])("a %s draw without prizes and tasks opens", async (kind) => {
+  const terms = { ...draws().find("drop-4")!, entrySources: [] };
+  const campaign = kind === "friday" ? draws().create(terms) : draft();
+  Object.assign(campaign, { prizeTiers: [], entrySources: [] });
+  await open(`/${kind}/${campaign.id}`);
+  await press("Save Changes");
+  await alerted("Error", "prizeTiers should not be empty");
+});
+
 test("only staff may call the campaigns' routes", async () => {
   await signIn(sandbox, "ann");
   const refused = { status: 403 };

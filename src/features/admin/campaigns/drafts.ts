@@ -19,6 +19,17 @@ export interface Basics extends Schedule {
   seed: string;
 }
 
+/** A saved campaign's lists. The backend may send an empty one as null. */
+export const listsOf = <Tier, Source, Account>(sent: {
+  prizeTiers: Tier[] | null;
+  entrySourceDefinitions: Source[] | null;
+  vaultAccounts?: Account[] | null;
+}) => ({
+  prizeTiers: sent.prizeTiers ?? [],
+  entrySourceDefinitions: sent.entrySourceDefinitions ?? [],
+  vaultAccounts: sent.vaultAccounts ?? [],
+});
+
 const WEEK = 604_800_000;
 
 /** A campaign that begins now and lasts a week. */

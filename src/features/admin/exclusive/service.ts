@@ -5,6 +5,7 @@ import { unwrapData, unwrapOptional, unwrapOrNull } from "@/core/api/unwrap";
 import type { ExclusiveCampaign } from "@/features/ambassador/exclusive/model";
 import type { NumberedPage } from "@/features/ambassador/model";
 import { numberedPageOf } from "@/features/ambassador/service";
+import { listsOf } from "../campaigns/drafts";
 import type {
   ExclusiveCampaignPayload,
   ExclusiveEntryVerifyResult,
@@ -56,8 +57,8 @@ const messages = (verb: string, doing: string, subject = "daverizuz campaign") =
 
 const campaignSchema = z.object({
   status,
-  prizeTiers: z.array(z.object({ rewardAmount: z.string() })),
-  vaultAccounts: z.array(z.object({ address })),
+  prizeTiers: z.array(z.object({ rewardAmount: z.string() })).nullish(),
+  vaultAccounts: z.array(z.object({ address })).nullish(),
 });
 
 export async function listExclusiveDaverizuzCampaigns(query: PageQuery) {
@@ -65,12 +66,11 @@ export async function listExclusiveDaverizuzCampaigns(query: PageQuery) {
   return numberedPageOf(unwrapOptional(result, "Failed to load daverizuz campaigns"));
 }
 
-export const getExclusiveDaverizuzCampaign = async (id: string) =>
-  unwrapOrNull(
-    await fetchClient.GET(one, of(id)),
-    "Failed to load daverizuz campaign",
-    campaignSchema,
-  );
+export async function getExclusiveDaverizuzCampaign(id: string) {
+  const result = await fetchClient.GET(one, of(id));
+  const sent = unwrapOrNull(result, "Failed to load daverizuz campaign", campaignSchema);
+  return sent && { ...sent, ...listsOf(sent) };
+}
 
 export const createExclusiveDaverizuzCampaign = async (body: ExclusiveCampaignPayload) =>
   unwrapData(await fetchClient.POST(`${root}/campaigns`, { body }), messages("create", "creating"));

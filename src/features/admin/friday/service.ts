@@ -5,6 +5,7 @@ import { unwrap, unwrapData, unwrapOptional, unwrapOrNull } from "@/core/api/unw
 import { mapDisplaySeries, type WireDisplaySeries } from "@/features/fridaydraw/mappers";
 import type { FridayDrawDisplaySeries } from "@/features/fridaydraw/model";
 import { fridayDrawService } from "@/features/fridaydraw/service";
+import { listsOf } from "../campaigns/drafts";
 import type {
   FridayDrawAdminCampaign as Campaign,
   FridayDrawCampaignCreateRequest,
@@ -44,7 +45,7 @@ const of = (campaignId: string) => ({ params: { path: { campaignId } } });
 
 const campaignSchema = z.object({
   status: status.nullish(),
-  prizeTiers: z.array(z.object({ rewardValue: z.string().nullish() })),
+  prizeTiers: z.array(z.object({ rewardValue: z.string().nullish() })).nullish(),
   vaultAccounts: z.array(z.object({ address })).nullish(),
 });
 
@@ -53,12 +54,11 @@ const messages = (verb: string) => ({
   missing: `Invalid ${verb} campaign response`,
 });
 
-const getCampaign = async (campaignId: string) =>
-  unwrapOrNull(
-    await fetchClient.GET(one, of(campaignId)),
-    "Failed to get campaign",
-    campaignSchema,
-  );
+async function getCampaign(campaignId: string) {
+  const result = await fetchClient.GET(one, of(campaignId));
+  const sent = unwrapOrNull(result, "Failed to get campaign", campaignSchema);
+  return sent && { ...sent, ...listsOf(sent) };
+}
 
 export const fridayDrawAdminService = {
   getCampaign,
@@ -73,12 +73,11 @@ export const fridayDrawAdminService = {
   createCampaign: async (body: FridayDrawCampaignCreateRequest) =>
     unwrapData(await fetchClient.POST(list, { body }), messages("create")),
 
-  updateCampaign: async (campaignId: string, body: FridayDrawCampaignUpdateRequest) =>
-    unwrapData(
-      await fetchClient.PATCH(one, { ...of(campaignId), body }),
-      messages("update"),
-      campaignSchema,
-    ),
+  updateCampaign: async (campaignId: string, body: FridayDrawCampaignUpdateRequest) => {
+    const result = await fetchClient.PATCH(one, { ...of(campaignId), body });
+    const sent = unwrapData(result, messages("update"), campaignSchema);
+    return { ...sent, ...listsOf(sent) };
+  },
 
   activateCampaign: async (campaignId: string) => {
     unwrap(
