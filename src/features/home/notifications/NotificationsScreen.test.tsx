@@ -49,6 +49,20 @@ test("pressing an unread notification marks it once, and a read one sends nothin
   await waitFor(() => expect(sent().filter((one) => one === "GET /unread-count")).toHaveLength(2));
   const marks = sandbox.requests.filter(({ method }) => method === "PATCH");
   expect(marks.map(({ body }) => body)).toEqual([{ notificationIds: [id] }]);
+  // The two pages weren't read again.
+  expect(sent().filter((one) => one === "GET list")).toHaveLength(2);
+});
+
+test("a page that was on its way doesn't make a read notification unread again", async () => {
+  buryRewards(3);
+  sandbox.fault({ path });
+  sandbox.fault({ path, delay: 1500 });
+  await open("sam");
+  fireEvent.press((await screen.findAllByText("Notice"))[0]!);
+  await waitFor(() => expect(dots()).toBe(19));
+  await screen.findAllByText("You earned 10 points", {}, { timeout: 5000 });
+  const inbox = sandbox.world.use(notifications).inboxOf(sandbox.world.people[3]!);
+  expect(dots()).toBe(inbox.filter(({ isRead }) => !isRead).length);
 });
 
 test("the rewards tab goes on to the page that holds rewards", async () => {

@@ -61,8 +61,17 @@ export const mapNotification = (record: NotificationRecord): NotificationViewIte
   data: record.metadata ?? {},
 });
 
+const recordsOf = ({ data }: NotificationPage) => (Array.isArray(data) ? data : []);
+
 export const notificationsOf = (pages: NotificationPage[] = []) =>
-  pages.flatMap(({ data }) => (Array.isArray(data) ? data.map(mapNotification) : []));
+  pages.flatMap((page) => recordsOf(page).map(mapNotification));
+
+export const markAsRead = (page: NotificationPage, isMarked: (id: string) => boolean) => ({
+  ...page,
+  data: recordsOf(page).map((record) =>
+    isMarked(record.id) ? { ...record, isRead: true } : record,
+  ),
+});
 
 export const filterByTag = (items: NotificationViewItem[], tag: NotificationTag) =>
   tag === "rewards" ? items.filter(({ type }) => type === NotificationType.REWARD) : items;

@@ -1,4 +1,11 @@
-import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import {
+  useInfiniteQuery,
+  useMutation,
+  useQuery,
+  useQueryClient,
+  type InfiniteData,
+} from "@tanstack/react-query";
+import { markAsRead, type NotificationPage } from "./model";
 import {
   getNotifications,
   getUnreadCount,
@@ -40,12 +47,33 @@ export function useRefreshNotifications() {
   return () => client.invalidateQueries({ queryKey: notificationKeys.all });
 }
 
-/** Marking is idempotent, so it may be retried. */
-function useMarking<Input>(mutationFn: (input: Input) => Promise<void>) {
-  const refresh = useRefreshNotifications();
-  return useMutation({ mutationFn, retry: 2, onSuccess: () => void refresh() });
+/**
+ * Marking is idempotent, so it may be retried. The cached lists are marked too, because it would take
+ * long to read all of their pages again.
+ */
+function useMarking<Input>(
+  mutationFn: (input: Input) => Promise<void>,
+  isMarked: (id: string, input: Input) => boolean,
+) {
+  const client = useQueryClient();
+  const lists = { queryKey: notificationKeys.lists() };
+
+  async function onSuccess(_: void, input: Input) {
+    const markLists = () =>
+      client.setQueriesData<InfiniteData<NotificationPage>>(lists, (list) => {
+        if (!list) return undefined;
+        const pages = list.pages.map((page) => markAsRead(page, (id) => isMarked(id, input)));
+        return { ...list, pages };
+      });
+    markLists();
+    void client.invalidateQueries({ queryKey: notificationKeys.unreadCount() });
+    // A read that is under way ends with the records as they were when it began.
+    await client.refetchQueries({ ...lists, fetchStatus: "fetching" }, { cancelRefetch: false });
+    markLists();
+  }
+  return useMutation({ mutationFn, retry: 2, onSuccess });
 }
 
-export const useMarkNotificationsAsRead = () => useMarking(markRead);
+export const useMarkNotificationsAsRead = () => useMarking(markRead, (id, ids) => ids.includes(id));
 
-export const useMarkAllNotificationsAsRead = () => useMarking<void>(markAllRead);
+export const useMarkAllNotificationsAsRead = () => useMarking<void>(markAllRead, () => true);
