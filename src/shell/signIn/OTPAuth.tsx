@@ -11,6 +11,7 @@ import { CodeInput } from "@/ui/CodeInput";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { SafeArea } from "@/ui/SafeArea";
+import { SpokenText } from "@/ui/SpokenText";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { useRouteParams } from "@/ui/useRouteParams";
@@ -98,13 +99,9 @@ export function OTPAuth() {
           {/* The space is reserved so that the content below doesn't jump. */}
           <View className="min-h-5">
             {wrong && (
-              <ThemedText
-                role="alert"
-                type="Body/SM/Regular"
-                className="text-center text-error-700"
-              >
+              <SpokenText type="Body/SM/Regular" className="text-center text-error-700">
                 {t("otp.wrongOTPTitle")}
-              </ThemedText>
+              </SpokenText>
             )}
           </View>
         </View>

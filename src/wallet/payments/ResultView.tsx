@@ -6,6 +6,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { CloseCircleFill } from "@/ui/icons/closeCircleFill";
 import { IcExternalLink } from "@/ui/icons/icExternalLink";
 import { TimeClock } from "@/ui/icons/timeClock";
+import { LiveRegion } from "@/ui/LiveRegion";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { Pressable } from "@/ui/Pressable";
 import { SafeArea } from "@/ui/SafeArea";
@@ -51,7 +52,10 @@ export function ResultView({ trackStatus, chainId, onClose, ...props }: ResultVi
   return (
     <SafeArea className="bg-background">
       <NavigationHeader onPress={onClose ?? (() => router.dismissTo("/account/account-detail"))} />
-      <View aria-live="polite" className="flex-1 items-center justify-center gap-3 px-8 pb-14 pt-4">
+      <LiveRegion
+        says={`${title}\n${text}`}
+        className="flex-1 items-center justify-center gap-3 px-8 pb-14 pt-4"
+      >
         <View className="mb-5">
           <StatusIcon status={outcome.status} />
         </View>
@@ -73,7 +77,7 @@ export function ResultView({ trackStatus, chainId, onClose, ...props }: ResultVi
             <IcExternalLink width={18} height={18} className="text-primary-700" />
           </Pressable>
         )}
-      </View>
+      </LiveRegion>
     </SafeArea>
   );
 }

@@ -1,6 +1,6 @@
-import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
+import { LiveRegion } from "@/ui/LiveRegion";
 import type { SheetContentProps } from "@/ui/modal/modalStack";
 import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { Text } from "@/ui/Text";
@@ -45,13 +45,13 @@ export function GrowthTransferResult(props: GrowthTransferResultProps) {
   };
   return (
     <>
-      <View aria-live="polite" className="items-center gap-2 px-4 pb-4 pt-6">
+      <LiveRegion says={`${title}\n${text}`} className="items-center gap-2 px-4 pb-4 pt-6">
         <StatusIcon status={outcome.status} />
         <ThemedText role="heading" type="Heading/SM/Semi-bold" className="pt-4 text-center">
           {title}
         </ThemedText>
         <ThemedText className="text-center leading-6 text-neutral-600">{text}</ThemedText>
-      </View>
+      </LiveRegion>
       <SheetFooter>
         <Button size="lg" onPress={back} className="bg-neutral-900">
           <Text>{t("growth.transferResult.back")}</Text>
