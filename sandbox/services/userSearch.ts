@@ -4,8 +4,10 @@ import { ok, Refusal, type Call, type World } from "../world";
 import { signedIn } from "./session";
 
 /** Finds the person behind an e-mail address, so that others can send them money. */
-const service = (world: World) => ({
-  routes: {
+const service = (world: World) => {
+  /** Everybody's wallets on further chains. */
+  const otherWallets: { chain: string; address: string }[] = [];
+  const routes = {
     "GET /backend/v1/users/search": (call: Call) => {
       signedIn(world, call);
       const email = call.query.get("email")?.toLowerCase() ?? "";
@@ -22,12 +24,14 @@ const service = (world: World) => ({
         email: person.email,
         avatarUrl: person.avatarUrl ?? "",
         wallets: [
+          ...otherWallets,
           { chain: chains.base.backendName, address: ethereum.address },
           { chain: chains.solana.backendName, address: solana.address },
         ],
       });
     },
-  },
-});
+  };
+  return { otherWallets, routes };
+};
 
 export default service;

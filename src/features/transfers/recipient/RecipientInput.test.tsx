@@ -2,6 +2,7 @@ import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, renderHook, screen, waitFor } from "@testing-library/react-native";
 import { useState } from "react";
 import session from "../../../../sandbox/services/session";
+import userSearch from "../../../../sandbox/services/userSearch";
 import { walletOf } from "../../../../sandbox/keys";
 import { useProfile } from "@/core/profile";
 import { queryClient } from "@/core/queryClient";
@@ -80,6 +81,16 @@ test("a hidden user is not found, and a failed search can be repeated", async ()
   type(`${bo.email} `);
   fireEvent.press(await screen.findByText("Search failed. Tap to try again."));
   await waitFor(() => screen.getByText(`@${bo.username}`));
+});
+
+test("a wallet on a chain that the app doesn't know keeps nobody from being chosen", async () => {
+  const { people, use } = sandbox.world;
+  use(userSearch).otherWallets.push({ chain: "BITCOIN", address: "" });
+  const bo = people[1]!;
+  render(<Form />);
+  type(bo.email);
+  fireEvent.press(await screen.findByRole("button", { name: /@bo\./ }));
+  expect(walletOn("base-sepolia", chosen!.wallets!)).toBe(walletOf(bo.id).ethereum.address);
 });
 
 test("an address of the other network gets a hint and no search", async () => {

@@ -52,7 +52,7 @@ export function RecipientInput({
     onChangeText(text);
   };
   const choose = ({ username, email, wallets }: UserSearchResult) => {
-    const address = wallets[0]?.address;
+    const address = wallets.find((wallet) => wallet.address)?.address;
     if (!address) return;
     onSelect({ type: "email", address, username, email, wallets });
     onChangeText(email ?? value);

@@ -1,11 +1,11 @@
-import { isSolanaChainId, type BackendChainName, type ChainId } from "@/wallet/chains";
+import { isSolanaChainId, type ChainId } from "@/wallet/chains";
 import { isValidEvmAddress } from "@/wallet/evm/address";
 import { createHandOver } from "@/wallet/payments/handOver";
 import { isSolanaAddressFormat } from "@/wallet/solana/address";
 
 export interface UserWallet {
-  /** The backend also names chains that the app doesn't work with. */
-  chain: BackendChainName | "ETHEREUM";
+  /** The backend's name of the chain, which may be one that the app doesn't know. */
+  chain: string;
   address: string;
 }
 
@@ -29,6 +29,9 @@ export const confirmedRecipient = createHandOver<{
 const solana = ["SOLANA", "SOLANA_DEVNET"];
 /** A user has the same address on all EVM chains. */
 const evm = ["BASE_MAINNET", "BASE_SEPOLIA", "ETHEREUM"];
+
+/** Whether `walletOn` may choose a wallet on this chain. */
+export const isPayableOn = (chain: string) => solana.includes(chain) || evm.includes(chain);
 
 /** The user's address on a chain; empty when there is none. */
 export function walletOn(chainId: ChainId, wallets: UserWallet[]): string {

@@ -4,7 +4,7 @@ import { fetchClient } from "@/core/api/client";
 import { address } from "@/core/api/schemas";
 import { unwrapOrNull } from "@/core/api/unwrap";
 import { useProfile } from "@/core/profile";
-import type { UserWallet } from "./recipient";
+import { isPayableOn, type UserWallet } from "./recipient";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
@@ -19,7 +19,12 @@ export interface UserSearchResult {
   wallets: UserWallet[];
 }
 
-const resultSchema = z.object({ wallets: z.array(z.object({ address })) });
+/** An address is checked only where money can be sent. */
+const walletSchema = z.union([
+  z.object({ address }),
+  z.object({ chain: z.string().refine((chain) => !isPayableOn(chain)) }),
+]);
+const resultSchema = z.object({ wallets: z.array(walletSchema) });
 
 const all = ["send"] as const;
 
