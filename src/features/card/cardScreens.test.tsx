@@ -21,12 +21,11 @@ import { withQueries } from "@/core/testing/withQueries";
 import { sensor } from "@/device/biometrics.node";
 import { provisioningKit } from "@/device/walletProvisioning";
 import { biometricService } from "@/shell/biometrics/biometricService";
-import { clearModalsAtom } from "@/ui/modal/modalStack";
+import { clearModalsAtom, closeUserSheets } from "@/ui/modal/modalStack";
 import { pullToRefresh } from "@/ui/testing/gestures";
 import { renderApp } from "@/ui/testing/renderApp";
 import { CardAgreements } from "./activation/AgreementsScreens";
 import { ActivationSuccess } from "./activation/ActivationSuccess";
-import type { CardApplication } from "./applicationRecord/model";
 import { useCardApplication } from "./applicationRecord/queries";
 import { cardApplicationService } from "./applicationRecord/service";
 import type { CardBalances, IssuedCard } from "./data/model";
@@ -90,6 +89,7 @@ async function open(username: string, url = "/spend") {
       "card-activation/agreements": CardAgreements,
       "card-activation/activation-success": ActivationSuccess,
       home: Banner,
+      maintenance: () => null,
     },
     { url },
   );
@@ -225,6 +225,15 @@ test("a new PIN opens its success screen only while its form is in front", async
   expect(app.getPathname()).toBe("/home");
 });
 
+test("a lost connection is told in words for users, below the PIN too", async () => {
+  await open("ann", "/card/settings/set-pin");
+  sandbox.fault({ method: "PUT", path: `${V}/card/pin`, drop: "request" });
+  fireEvent.changeText(await screen.findByLabelText("Card PIN"), "2580");
+  await press("Continue");
+  const reason = "Network connection issue. Please check your connection";
+  await waitFor(() => expect(screen.getAllByText(reason)).toHaveLength(2));
+});
+
 test.each([
   ["succeeds", {}],
   ["fails", { status: 400 }],
@@ -326,6 +335,28 @@ test("a replacement that leaves the old card uncancelled is a success with a not
   await reveal(sandbox.world.use(cards).cardOf(person)!.number);
 });
 
+test("a card replaced beneath maintenance is shown afterwards, and one whose user has gone on only told", async () => {
+  sandbox.fault({ path: `${V}/card/replace`, delay: 500, times: 2 });
+  await open("ann");
+  await replaceCard();
+  await waitFor(() => expect(queryClient.isMutating()).toBe(1));
+  act(() => router.push("/maintenance"));
+  await waitFor(() => expect(queryClient.isMutating()).toBe(0));
+  expect(app.getPathname()).toBe("/maintenance");
+  act(() => router.back());
+  await press("Got it");
+  expect(app.getPathname()).toBe("/spend");
+
+  await replaceCard();
+  await waitFor(() => expect(queryClient.isMutating()).toBe(1));
+  // A link that arrives does the same.
+  act(closeUserSheets);
+  act(() => router.dismissAll());
+  act(() => router.navigate("/home"));
+  await screen.findByText("Your new Zorvi card is ready");
+  expect(app.getPathname()).toBe("/home");
+});
+
 test("an activation whose reply is lost is sent once and succeeds", async () => {
   const person = await open("bo");
   await screen.findByText("Order Zorvi card");
@@ -387,7 +418,7 @@ test("balances, statements and the application are polled only while their scree
       .mockResolvedValue({ items: [{ id: "1", status: "PENDING", createdAt } as StatementRecord] }),
     jest
       .spyOn(cardApplicationService, "getUserApplication")
-      .mockResolvedValue({ applicationStatus: "pending" } as CardApplication),
+      .mockResolvedValue({ applicationStatus: "pending" }),
   ];
   function Index() {
     useUserBalances();

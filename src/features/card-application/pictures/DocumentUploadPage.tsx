@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import {
   useCardApplication,
@@ -11,6 +10,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import { useAdvance } from "@/ui/useAdvance";
 import { IdIllustration } from "../flow/illustrations";
 import { StepPage } from "../flow/StepPage";
@@ -61,7 +61,7 @@ export function DocumentUploadPage() {
     } catch (error) {
       if (error instanceof FileTooLarge) return toast.error(t("error.fileTooLarge"));
       log.error("Upload error:", error);
-      toast.error(t("error.uploadFailed"), rawMessageOf(error, ""));
+      toastFailure(error, t("error.uploadFailed"));
     } finally {
       setBusy(false);
     }

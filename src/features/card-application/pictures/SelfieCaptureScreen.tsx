@@ -1,12 +1,12 @@
 import { router, useNavigation } from "expo-router";
 import { useState } from "react";
-import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { useUploadCardDocument } from "@/features/card/applicationRecord/queries";
 import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { useTranslation } from "@/i18n/i18n";
 import { goBack } from "@/ui/goBack";
 import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import { Capture } from "./Capture";
 import { FileTooLarge, prepareUpload } from "./upload";
 
@@ -35,7 +35,7 @@ export function SelfieCaptureScreen() {
       if (error instanceof FileTooLarge) return toast.error(t("error.fileTooLarge"));
       log.error("Failed to upload selfie:", error);
       if (navigation.isFocused()) goBack();
-      toast.error(t("error.uploadFailed"), rawMessageOf(error, ""));
+      toastFailure(error, t("error.uploadFailed"));
     } finally {
       setBusy(false);
     }

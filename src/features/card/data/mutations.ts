@@ -1,10 +1,11 @@
 import { useMutation, useQueryClient, type QueryClient } from "@tanstack/react-query";
-import { isRefused, rawMessageOf } from "@/core/api/errors";
+import { isRefused } from "@/core/api/errors";
 import { sendOnce } from "@/core/api/sendOnce";
 import { logger } from "@/core/logger";
 import { signedInUserId } from "@/core/userStorage";
 import { Loading } from "@/ui/loading/Loading";
 import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import type { CardActivation, CardLimit, CardUpdate, IssuedCard } from "./model";
 import { cardOperationKeys, refreshCard, useCard, useUserBalances } from "./queries";
 import { cardOperationService } from "./service";
@@ -49,7 +50,7 @@ export function useActivateCard() {
     },
     onError(error) {
       log.error("Failed to activate card", error);
-      toast.error("Failed to activate card", rawMessageOf(error, ""));
+      toastFailure(error, "Failed to activate card");
     },
   });
 }
@@ -81,7 +82,7 @@ export function useUpdateCard() {
     onError(error, _update, context) {
       if (context?.snapshot) storeCard(client, context.snapshot, context.user);
       log.error("Failed to update card", error);
-      toast.error("Failed to update card. Please try again.", rawMessageOf(error, ""));
+      toastFailure(error, "Failed to update card. Please try again.");
       // The change may have been made and only its reply lost. Nobody may take a live card for frozen.
       if (!isRefused(error)) void refreshCard(client);
     },

@@ -2,7 +2,8 @@ import { useMutation, useQueryClient } from "@tanstack/react-query";
 import { router } from "expo-router";
 import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { ApiError, isRefused, rawMessageOf } from "@/core/api/errors";
+import { ApiError, isRefused } from "@/core/api/errors";
+import { explainFailure } from "@/core/api/explainFailure";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { signedInUserId } from "@/core/userStorage";
 import { i18n } from "@/i18n/i18n";
@@ -18,8 +19,12 @@ import {
 } from "./queries";
 import { executeCardReplace } from "./replacement";
 
-/** Replaces the current card and returns to the spend tab. The reasons go to analytics only. */
-export function useReplaceCard() {
+/** Returns to the spend tab, which tells that the new card is ready. */
+export const showNewCard = () =>
+  router.dismissTo({ pathname: "/(app)/(tabs)/spend", params: { showReplacementNotice: "1" } });
+
+/** Replaces the current card. The reasons go to analytics only. */
+export function useReplaceCard(onReplaced = showNewCard) {
   const client = useQueryClient();
   // A later read may bring the new card already, and another press must not replace that one.
   const [oldCardId] = useState(useCard().data?.id);
@@ -51,7 +56,7 @@ export function useReplaceCard() {
       markStale(cardTransactionKeys.all);
       markStale(appleWalletKeys.all);
 
-      router.dismissTo({ pathname: "/(app)/(tabs)/spend", params: { showReplacementNotice: "1" } });
+      onReplaced();
       if (oldCardCancelFailed)
         toast.info(i18n.translate("spend.card.replace.partialSuccessNotice"));
       void analyticsService.logCustomEvent("card_replace_succeeded", {
@@ -64,7 +69,8 @@ export function useReplaceCard() {
       if (error instanceof UnconfirmedRequest) {
         toast.info(i18n.translate("spend.card.replace.unconfirmed"));
       } else {
-        toast.error(rawMessageOf(error, i18n.translate("common.error")));
+        const own = { title: "", message: i18n.translate("spend.card.topUp.tryAgainLater") };
+        toast.error(explainFailure(error, own).message);
       }
       void analyticsService.logCustomEvent("card_replace_failed", {
         errorCode: error instanceof ApiError ? error.errorCode : undefined,

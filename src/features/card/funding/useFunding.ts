@@ -1,10 +1,11 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { haptic } from "@/core/haptics";
 import { formatCurrency, handleAmountInputChange } from "@/i18n/format";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
+import { useIsMounted } from "@/ui/useIsMounted";
 import { getDefaultChainId } from "@/wallet/chains";
 import { getErrorMessage } from "@/wallet/errorMessages";
 import { signedInUser } from "@/wallet/payments/journal";
@@ -54,15 +55,11 @@ export function useFunding(direction: Direction) {
   usePreloadedRoutes(["/loading", `${form}/success`]);
 
   // A session that ends in the middle takes the form and the modal away; nothing may reopen them.
-  const isMounted = useRef(true);
-  useEffect(() => {
-    isMounted.current = true;
-    return () => void (isMounted.current = false);
-  }, []);
+  const isMounted = useIsMounted();
 
   function fail(error: unknown) {
     haptic.error();
-    if (isMounted.current) modal.hide(form);
+    if (isMounted()) modal.hide(form);
     const errorMessage = error instanceof Error ? error.message : String(error);
     void analyticsService.logError(failureEvent, { screen, amount, tokenSymbol, errorMessage });
     toast.error(failed(), getErrorMessage(error, "Transaction failed"));
@@ -89,9 +86,9 @@ export function useFunding(direction: Direction) {
       const txHash = outcome.hash;
       toast.success(succeeded(), `${moved(amount)} - Tx: ${shortHash(txHash)}`);
       const params = { amount, txHash, tokenSymbol };
-      if (isMounted.current) modal.replace({ pathname: `${form}/success`, params }, form);
+      if (isMounted()) modal.replace({ pathname: `${form}/success`, params }, form);
     } else if (outcome.status === "unknown") {
-      if (isMounted.current) modal.hide(form);
+      if (isMounted()) modal.hide(form);
       toast.info(i18n.t("p2pTransfer.checking.title"), i18n.t("p2pTransfer.checking.description"));
     }
 

@@ -1,6 +1,7 @@
 import { useMutation } from "@tanstack/react-query";
 import { rawMessageOf } from "@/core/api/errors";
 import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import { cardOperationKeys } from "../data/queries";
 import { cardOperationService } from "../data/service";
 import { formattedPin, parseFormattedPin } from "./pinBlock";
@@ -65,9 +66,8 @@ export function useUpdateCardPinSecure(publicKey: string) {
       toast.success("PIN updated successfully");
     },
     onError(failure) {
-      const message = rawMessageOf(failure, "");
-      log.error("Failed to update PIN", message);
-      toast.error("Failed to update PIN", message);
+      log.error("Failed to update PIN", rawMessageOf(failure, ""));
+      toastFailure(failure, "Failed to update PIN");
     },
   });
   return { updatePin: mutateAsync, isUpdating: isPending, error };

@@ -1,8 +1,8 @@
 import { queryOptions, useQuery, useQueryClient, type QueryKey } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
-import { rawMessageOf } from "@/core/api/errors";
 import { onlyOnDemand } from "@/core/repeatFailedReads";
 import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import type { EncryptedCardValue } from "../data/model";
 import { useCard } from "../data/queries";
 import { decryptCardData } from "./sessionCrypto";
@@ -83,7 +83,7 @@ export function useEncryptedRead<Field extends string>(
       return await client.fetchQuery(queryOf(read, sessionId));
     } catch (error) {
       log.error(`Failed to initialize and fetch ${read.subject}`, error);
-      toast.error(read.fetchFailedToast, rawMessageOf(error, ""));
+      toastFailure(error, read.fetchFailedToast);
       return undefined;
     }
   }

@@ -6,8 +6,11 @@ import { useGlobalModal, type CustomWrapperProps } from "@/ui/modal/modalStack";
 import { Sheet } from "@/ui/modal/Sheet";
 import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { TickLine } from "@/ui/Tick";
+import { toast } from "@/ui/toast/toast";
 import { useBusyAction } from "@/ui/useBusyAction";
-import { useReplaceCard } from "../data/useReplaceCard";
+import { useIsMounted } from "@/ui/useIsMounted";
+import { useWhenInFront } from "@/ui/useWhenInFront";
+import { showNewCard, useReplaceCard } from "../data/useReplaceCard";
 import { MainButton } from "../widgets/MainButton";
 import { ReplacementPicture } from "../widgets/pictures";
 import { SheetMessage } from "../widgets/SheetMessage";
@@ -17,16 +20,34 @@ const log = logger.child({ component: "ReplaceCardSheet" });
 export const REPLACE_REASON_KEYS = ["suspicious", "exposed", "newNumber", "other"] as const;
 type Reason = (typeof REPLACE_REASON_KEYS)[number];
 
+interface ReplaceCardSheetProps {
+  onReplaced: () => void;
+}
+
 export function useShowReplaceCardSheet() {
+  const { t } = useTranslation("spend.card.replace");
   const { showBottomSheet } = useGlobalModal();
-  return () => void showBottomSheet({ useCustomWrapper: true, customWrapper: ReplaceCardSheet });
+  const whenInFront = useWhenInFront();
+  const isMounted = useIsMounted();
+
+  /** A link may have taken the user elsewhere meanwhile, where nothing may open. */
+  function onReplaced() {
+    if (isMounted()) whenInFront(showNewCard);
+    else toast.success(t("successTitle"));
+  }
+  return () =>
+    void showBottomSheet({
+      useCustomWrapper: true,
+      customWrapper: ReplaceCardSheet,
+      props: { onReplaced },
+    });
 }
 
 /** It draws its own frame, because it can't be closed while the replacement runs. */
-export function ReplaceCardSheet({ onDismiss }: CustomWrapperProps) {
+export function ReplaceCardSheet({ modal, onDismiss }: CustomWrapperProps<ReplaceCardSheetProps>) {
   const { t } = useTranslation("spend.card.replace");
   const { guard } = useBiometricGuard();
-  const { mutate, isPending } = useReplaceCard();
+  const { mutate, isPending } = useReplaceCard(modal.props?.onReplaced);
   const [step, setStep] = useState<"confirm" | "reason">("confirm");
   const [reasons, setReasons] = useState<Reason[]>([]);
 

@@ -1,11 +1,11 @@
 import { router } from "expo-router";
 import { useState } from "react";
 import { View } from "react-native";
-import { rawMessageOf } from "@/core/api/errors";
+import { explainFailure } from "@/core/api/explainFailure";
 import { RAIN_CARD_PUBLIC_KEY } from "@/core/constants";
 import { useTranslation } from "@/i18n/i18n";
 import { CodeInput } from "@/ui/CodeInput";
-import { ThemedText } from "@/ui/ThemedText";
+import { SpokenText } from "@/ui/SpokenText";
 import { useAdvance } from "@/ui/useAdvance";
 import { useUpdateCardPinSecure } from "../secure/hooks";
 import { CardPage } from "../widgets/CardPage";
@@ -27,7 +27,8 @@ export function SetPin() {
       // The update has also told its end in a toast, for whoever has gone on to another screen.
       advance("/card/settings/set-pin-success");
     } catch (error) {
-      setFailure(rawMessageOf(error, t("common.error")));
+      const own = { title: "", message: t("spend.card.topUp.tryAgainLater") };
+      setFailure(explainFailure(error, own).message);
     }
     setPin("");
   }
@@ -58,9 +59,9 @@ export function SetPin() {
           }}
         />
         {!!failure && (
-          <ThemedText role="alert" type="Body/SM/Regular" className="text-center text-error-700">
+          <SpokenText type="Body/SM/Regular" className="text-center text-error-700">
             {failure}
-          </ThemedText>
+          </SpokenText>
         )}
       </View>
     </CardPage>

@@ -1,9 +1,8 @@
 import { skipToken, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useAtomValue } from "jotai";
-import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { i18n } from "@/i18n/i18n";
-import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import { useIsCovered } from "@/ui/useIsCovered";
 import { isRequestDismissedAtom, isStatementHydratedAtom } from "./dismissed";
 import { isWorthPolling, newestOf, toStatementRequestView, type StatementRequest } from "./model";
@@ -63,7 +62,7 @@ export function useCreateStatementRequest() {
     retry: false,
     onError(error) {
       log.warn("Failed to create statement request", error);
-      toast.error(i18n.t("spend.card.statement.sheet.failedTitle"), rawMessageOf(error, ""));
+      toastFailure(error, i18n.t("spend.card.statement.sheet.failedTitle"));
     },
     // Also after a failure: only the reply may have been lost, and then the list holds the request.
     onSettled: () => void client.invalidateQueries({ queryKey: statementKeys.all }),

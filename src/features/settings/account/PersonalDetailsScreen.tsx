@@ -12,6 +12,7 @@ import { Input } from "@/ui/Input";
 import { Loaded } from "@/ui/Loaded";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import { useNavigationHistory } from "@/ui/useNavigationHistory";
 import { FormPage } from "../SettingsPage";
 
@@ -42,16 +43,21 @@ export function PersonalDetailsScreen() {
   const navigation = useNavigation();
 
   async function handleSave() {
+    const errorTitle = i18n.t("auth.otp.errorTitle");
+    let body;
     try {
-      const body = parsePersonalDetails(typed, stored.username);
+      body = parsePersonalDetails(typed, stored.username);
+    } catch (error) {
+      return toast.error(errorTitle, rawMessageOf(error, ERROR_MESSAGES.INVALID_INPUT));
+    }
+    try {
       log.info("Save personal details", body);
       await updateProfileAsync({ body });
       // The user may have left while the request ran.
       if (navigation.isFocused()) goBack();
       setTimeout(() => toast.celebration("Personal details updated"), 1000);
     } catch (error) {
-      const message = rawMessageOf(error, ERROR_MESSAGES.UPDATE_PROFILE_FAILED);
-      toast.error(i18n.t("auth.otp.errorTitle"), message);
+      toastFailure(error, errorTitle, ERROR_MESSAGES.UPDATE_PROFILE_FAILED);
       log.warn("Save personal details failed", error);
     }
   }

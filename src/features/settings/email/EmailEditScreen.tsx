@@ -2,7 +2,8 @@ import { router, useNavigation } from "expo-router";
 import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
-import { ApiError, rawMessageOf } from "@/core/api/errors";
+import { ApiError } from "@/core/api/errors";
+import { explainFailure } from "@/core/api/explainFailure";
 import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
 import { systemAlert } from "@/device/systemAlert";
@@ -15,13 +16,12 @@ import { startEmailChange } from "./service";
 const log = logger.child({ screen: "EmailEdit" });
 
 function reportFailure(error: unknown) {
-  if (error instanceof ApiError) {
-    log.error("Failed to initiate email update", error);
-    systemAlert("Error", rawMessageOf(error, "Failed to update email. Please try again."));
-  } else {
-    log.error("Error during email update", error);
-    systemAlert("Error", "An unexpected error occurred. Please try again.");
-  }
+  log.error("Failed to initiate email update", error);
+  const problem =
+    error instanceof ApiError ? "Failed to update email" : "An unexpected error occurred";
+  const own = { title: "Error", message: `${problem}. Please try again.` };
+  const { title, message } = explainFailure(error, own);
+  systemAlert(title, message);
 }
 
 export function EmailEditScreen() {

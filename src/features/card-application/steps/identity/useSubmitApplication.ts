@@ -1,4 +1,5 @@
-import { type ApiError, rawMessageOf } from "@/core/api/errors";
+import type { ApiError } from "@/core/api/errors";
+import { explainFailure } from "@/core/api/explainFailure";
 import { logger } from "@/core/logger";
 import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { useTranslation } from "@/i18n/i18n";
@@ -19,7 +20,7 @@ export function useSubmitApplication() {
     const { status, code = status, errorCode } = error as Partial<ApiError>;
     // The message stays out of the log, because it may repeat the ID number.
     log.error("Error updating application:", { code, errorCode });
-    let cause = rawMessageOf(error, t("error.submitFailed"));
+    let cause = explainFailure(error, { title: "", message: t("error.submitFailed") }).message;
     if (code === 400) cause = t("validation.invalidData");
     if (code === 404) cause = t("validation.applicationNotFound");
     // Both go into one toast, because a second toast would replace the first at once.

@@ -1,7 +1,7 @@
 import { lightFormat } from "date-fns/lightFormat";
 import { useEffect, useState } from "react";
 import { Keyboard, View } from "react-native";
-import { rawMessageOf } from "@/core/api/errors";
+import { explainFailure } from "@/core/api/explainFailure";
 import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
 import { useCardApplication } from "@/features/card/applicationRecord/queries";
@@ -53,7 +53,8 @@ export function PersonalInfoPage() {
       advance(pageAfter("personal"));
     } catch (error) {
       log.error("Failed to update application", error);
-      toast.error(rawMessageOf(error, "Failed to update application"));
+      const own = { title: "", message: "Failed to update application" };
+      toast.error(explainFailure(error, own).message);
     }
   }
 
