@@ -3,6 +3,7 @@ import { networks, tokenOf } from "../../../../sandbox/chains/networks";
 import { day, minute } from "../../../../sandbox/clock";
 import { walletOf } from "../../../../sandbox/keys";
 import base from "../../../../sandbox/services/base";
+import feePayer from "../../../../sandbox/services/feePayer";
 import draws from "../../../../sandbox/services/luckydraw/draws";
 import solana from "../../../../sandbox/services/solana";
 import { router, Stack } from "expo-router";
@@ -137,6 +138,15 @@ test("10 USDC in 3 even shares are paid once, and a lost activation reply is no 
   expect([await pendingDraws.read(ann().id), await startedPayments()]).toEqual([undefined, []]);
 });
 
+test("the network's fee on Solana doesn't come out of the pool, or the draw couldn't go live", async () => {
+  sandbox.world.use(feePayer).settings.exemptionLamports = 0;
+  const app = openScreen("solana-devnet");
+  fillIn();
+  await pressCreate();
+  await untilSuccess(app);
+  expect(newestDraw()).toMatchObject({ chain: "solana", status: "ACTIVE" });
+});
+
 test("a funded draft is activated with the same shares when the screen opens again", async () => {
   sandbox.fault(refusal);
   const first = await openAndCreate();
@@ -202,17 +212,20 @@ test("biometrics guard a new draw, but not the end of one that is paid, nor anot
 });
 
 test("the draft that another phone may be paying for is left alone for ten minutes", async () => {
-  const { id } = await luckyDrawService.createDraftGroup({
+  const data = await luckyDrawService.createDraftGroup({
     chainType: "BASE_SEPOLIA",
     tokenAddress: sandbox.world.use(draws).find("shareCode", "ann-instant").token.address,
     type: "INSTANT",
     splitType: "EQUAL",
   });
+  sandbox.fault({ method: "POST", path: GROUPS, status: 200, body: { success: true, data } });
   const app = await openAndCreate();
+  await untilAlert("Another phone may still be paying for your last draw");
+  await pressAgain();
   await untilAlert("You already have a draft lucky draw");
-  expect(statusesSent()).toEqual([]);
+  expect([statusesSent(), await spent()]).toEqual([[], 0n]);
 
-  sandbox.world.use(draws).find("id", id).createdAt -= 10 * minute;
+  sandbox.world.use(draws).find("id", data.id).createdAt -= 10 * minute;
   await pressAgain();
   await untilSuccess(app);
   expect([statusesSent(), await spent()]).toEqual([["CANCELLED", "ACTIVE"], 10_000_000n]);
@@ -283,7 +296,7 @@ async function leaveUnsentFunding({ trace, amount = "5000000", chain = "base", a
       chainName: "Base",
     },
     event: {},
-    wasRefused: true,
+    refusedAt: 0,
   });
   await recordPayment({
     ...fundingOf(draft.id),
@@ -348,13 +361,25 @@ test("an unsent funding that the balance no longer covers is voided, and the new
   ]);
 });
 
+/** The node no longer has the blocks of that time, so it can't tell how the payment ended. */
+const lostOnSolana = { signature: "1".repeat(64), lastValidBlockHeight: -1_000_000 };
+
+test("a funding on Solana that may still land keeps its draft", async () => {
+  const age = 30 * minute;
+  const draft = await leaveUnsentFunding({ chain: "solana", trace: lostOnSolana, age });
+  openScreen();
+  await untilAlert("Please don't send it again");
+  fillIn();
+  await pressCreate();
+  await untilAlert("Please don't send it again");
+  expect(statusesSent()).toEqual(["ACTIVE", "ACTIVE"]);
+
+  await act(() => forgetPendingDraw(ann().id, draft.id));
+  await luckyDrawService.cancelDraftGroup(draft.id);
+});
+
 test("a funding on Solana that was lost days ago doesn't block the next draw", async () => {
-  // The node no longer has the blocks of that time, so it can't tell how the payment ended.
-  await leaveUnsentFunding({
-    chain: "solana",
-    trace: { signature: "1".repeat(64), lastValidBlockHeight: -1_000_000 },
-    age: 2 * day,
-  });
+  await leaveUnsentFunding({ chain: "solana", trace: lostOnSolana, age: 2 * day });
   const app = await openAndCreate();
   await untilSuccess(app);
   expect(app.getSearchParams()).toMatchObject({ totalPrizeUsd: "10" });

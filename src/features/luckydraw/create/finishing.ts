@@ -158,7 +158,7 @@ export async function readStatus(groupId: string) {
 /** `unknownFunding` is given while nobody knows whether the money has reached the vault. */
 export async function activate(run: Run, draw: PendingDraw, unknownFunding: Error | undefined) {
   const { creator, userId } = run;
-  const { groupId, rewardAmounts, refusedAt = draw.wasRefused ? 0 : undefined } = draw;
+  const { groupId, rewardAmounts, refusedAt } = draw;
   run.step = "activateGroup";
   checkUser(run);
   try {

@@ -1,6 +1,7 @@
 import { isRefused } from "@/core/api/errors";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { userRecord } from "@/core/userStorage";
+import { i18n } from "@/i18n/i18n";
 import { instantOf } from "../drawStatus";
 import type { LuckyDrawGroup } from "../model";
 
@@ -31,12 +32,18 @@ export async function createOwnDraft<Draft extends { groupId: string }>(
   create: () => Promise<Draft>,
 ): Promise<Draft> {
   await ownDrafts.write(userId, { askedAt: Date.now(), before: before?.id });
+  let draft: Draft;
   try {
-    const draft = await create();
-    await ownDrafts.write(userId, { id: draft.groupId });
-    return draft;
+    draft = await create();
   } catch (error) {
     if (isRefused(error)) await ownDrafts.remove(userId);
     throw error;
   }
+  // The backend may answer with the draft that exists, for which the user's other phone may be paying.
+  if (draft.groupId === before?.id) {
+    await ownDrafts.remove(userId);
+    throw new Error(i18n.t("createLuckyDraw.errors.draftInUse"));
+  }
+  await ownDrafts.write(userId, { id: draft.groupId });
+  return draft;
 }

@@ -19,8 +19,6 @@ export interface PendingDraw {
   event: Record<string, string | number>;
   /** When the backend first refused to activate it although its funding was confirmed. */
   refusedAt?: number;
-  /** Stands for `refusedAt` in records of earlier versions. */
-  wasRefused?: boolean;
 }
 
 export const pendingDraws = userRecord<PendingDraw>(AsyncStorageKey.PendingLuckyDraw);
