@@ -142,11 +142,15 @@ test("a card that can't be read is not taken for no card", async () => {
   expect(syncs.filter(Boolean)).toHaveLength(1);
 });
 
-test("the card can be frozen although the list of cards can't be read", async () => {
-  sandbox.fault({ path: `${V}/cards`, status: 502, times: 99 });
+test.each([
+  ["can't be read", { status: 502, times: 99 }],
+  ["is on its way", { delay: 10_000 }],
+])("the card can be frozen while the list of cards %s", async (_, fault) => {
+  sandbox.fault({ path: `${V}/cards`, ...fault });
   await open("ann");
   await press("Freeze card");
   await screen.findByRole("button", { name: "Freeze my card" });
+  expect(queryClient.getQueryData(cardOperationKeys.cardsList())).toBeUndefined();
 });
 
 test("the details need biometrics, are reused for 30 s, and get a new session after 5 minutes", async () => {

@@ -30,9 +30,8 @@ import { useRevealCard } from "./useRevealCard";
 /** The selection decides what is visible. Every action is about the current card, whichever is selected. */
 function useCardSelection(currentCard: IssuedCard | null | undefined) {
   const hidesCancelled = useAtomValue(hideCancelledCardsAtom);
-  const list = useCardsList();
-  // Once the list has failed the current card stands in, so that a stolen card can still be frozen.
-  const all = list.data ?? (list.isError && currentCard ? [currentCard] : []);
+  // Until the list is known the current card stands in, so that a stolen one can be frozen at once.
+  const all = useCardsList().data ?? (currentCard ? [currentCard] : []);
   const cards = hidesCancelled ? all.filter(({ status }) => status !== "canceled") : all;
   const [index, select] = useState(0);
   const lastIndex = Math.max(cards.length - 1, 0);
