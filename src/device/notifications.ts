@@ -1,3 +1,4 @@
+import { requireOptionalNativeModule } from "expo";
 import {
   AndroidImportance,
   getExpoPushTokenAsync,
@@ -32,11 +33,18 @@ export const getPushToken = async (projectId: string): Promise<string> =>
 
 /** Deletes the phone's push token, so that messages stop even if the backend goes on sending them. */
 export async function stopPushMessages(): Promise<void> {
-  // The library would register the next token by itself. Its native side on an iPhone refuses this
-  // call, and then registers again when the app starts.
-  await setAutoServerRegistrationEnabledAsync(false).catch(() => {});
+  // Otherwise the library registers again by itself when the app starts.
+  await setAutoServerRegistrationEnabledAsync(false)
+    .catch(forgetRegistration)
+    .catch(() => {});
   await unregisterForNotificationsAsync();
 }
+
+/** The library's own call sends null to forget it, which its native side on an iPhone refuses. */
+const forgetRegistration = () =>
+  requireOptionalNativeModule<{ setRegistrationInfoAsync(info: string): Promise<void> }>(
+    "NotificationsServerRegistrationModule",
+  )?.setRegistrationInfoAsync("{}");
 
 /** Android shows the permission prompt only after the app has created a channel. */
 export async function setUpNotificationChannel(): Promise<void> {

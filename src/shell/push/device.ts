@@ -1,6 +1,6 @@
 import { fetchClient } from "@/core/api/client";
 import { getCurrentPlatform } from "@/core/appVersion";
-import { createQueue } from "@/core/async";
+import { abortAfter, createQueue } from "@/core/async";
 import { PUSH_PROJECT_ID } from "@/core/constants";
 import {
   askNotificationPermission,
@@ -24,11 +24,14 @@ export async function requestNotificationPermissions(): Promise<boolean> {
   return (await askNotificationPermission()) === "granted";
 }
 
+/** In milliseconds. A phone without a network may never answer. */
+const tokenTimeout = 30_000;
+
 /** Undefined when notifications are not allowed. */
 async function getExpoPushToken(): Promise<string | undefined> {
   if (!(await requestNotificationPermissions())) return undefined;
   if (!PUSH_PROJECT_ID) throw new Error("Push project id not found");
-  return getPushToken(PUSH_PROJECT_ID);
+  return abortAfter(tokenTimeout, () => getPushToken(PUSH_PROJECT_ID));
 }
 
 /** The deletion of the last user's token would otherwise take the next user's with it. */
