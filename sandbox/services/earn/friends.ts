@@ -37,15 +37,18 @@ const service = (world: World) => {
 
   const recordOf = ({ id, friend }: Contact) => ({
     id,
-    connectedUser: {
-      id: friend.id,
-      username: friend.username,
-      avatarUrl: friend.avatarUrl,
-      stats: {
-        availablePoints: world.use(points).availableOf(friend),
-        invitationCount: world.use(invitations).usesOf(friend),
-      },
-    },
+    // The record outlives the friend's account.
+    connectedUser: world.people.includes(friend)
+      ? {
+          id: friend.id,
+          username: friend.username,
+          avatarUrl: friend.avatarUrl,
+          stats: {
+            availablePoints: world.use(points).availableOf(friend),
+            invitationCount: world.use(invitations).usesOf(friend),
+          },
+        }
+      : null,
   });
 
   function remind(call: Call) {

@@ -10,6 +10,7 @@ import { contactsDevice } from "@/device/contacts.node";
 import { pullToRefresh } from "@/ui/testing/gestures";
 import { renderApp } from "@/ui/testing/renderApp";
 import invitations from "../../../../sandbox/services/invitations";
+import signUps from "../../../../sandbox/services/signIn";
 import { InviteFriendsScreen } from "../invite/InviteFriendsScreen";
 import { useReferralCode } from "../referral/useReferralCode";
 import { FriendsScreen } from "./FriendsScreen";
@@ -73,6 +74,15 @@ test.each([
   await screen.findByText(text);
   expect(screen.queryByText("You don't have any friends yet")).toBeNull();
   await pullToRefresh();
+  await screen.findByText("Zorvi friends · 2");
+});
+
+test("a friend whose account is gone leaves the others in the list", async () => {
+  const { people, use, events: worldEvents } = sandbox.world;
+  const person = use(signUps).signUp("gone@example.com");
+  worldEvents.emit("invitationAccepted", { person, inviter: people[0]!, source: "REFERRAL" });
+  people.splice(people.indexOf(person), 1);
+  renderApp({ index: FriendsScreen });
   await screen.findByText("Zorvi friends · 2");
 });
 

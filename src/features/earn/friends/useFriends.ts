@@ -19,12 +19,12 @@ const malformed = "failed to process friends data";
 
 /** When this throws, React Query reports the error and keeps the list that it selected last. */
 function selectFriends(reply: ApiEnvelope<ContactRecord[]> | null) {
-  return (payloadOf(reply) ?? []).map((record) => {
-    const friend = toFriend(record);
-    if (friend) return friend;
-    log.error(malformed);
-    throw new InvalidReply(malformed);
-  });
+  const records = payloadOf(reply) ?? [];
+  const friends = records.flatMap((record) => toFriend(record) ?? []);
+  // A friend whose account is gone must not hide the others.
+  if (friends.length < records.length) log.error(malformed);
+  if (friends.length === 0 && records.length > 0) throw new InvalidReply(malformed);
+  return friends;
 }
 
 const describe = (error: Error) =>
