@@ -53,7 +53,6 @@ export function FriendsWhoHelped({ friends, target }: FriendsWhoHelpedProps) {
         <Chevron className="size-4 text-neutral-700" />
       </Pressable>
       <AnimatedView
-        aria-hidden={isFolded}
         style={{
           overflow: "hidden",
           height: isFolded ? 0 : listHeight,
@@ -66,24 +65,26 @@ export function FriendsWhoHelped({ friends, target }: FriendsWhoHelpedProps) {
           className="absolute inset-x-0 top-0"
           onLayout={({ nativeEvent }) => setListHeight(nativeEvent.layout.height)}
         >
-          <Loaded
-            read={friends}
-            loading={<LoadingNotice text={t("loadingFriends")} size={20} className="py-4" />}
-            none={
-              <ThemedText type="Body/SM/Regular" className="py-4 text-center text-neutral-600">
-                {t("noFriends")}
-              </ThemedText>
-            }
-          >
-            {(known) =>
-              known.map((friend, index) => (
-                <Fragment key={friend.id}>
-                  {index > 0 && <Separator className="bg-neutral-200" />}
-                  <FriendNudgeItem {...nudgeProps(friend)} />
-                </Fragment>
-              ))
-            }
-          </Loaded>
+          {!isFolded && (
+            <Loaded
+              read={friends}
+              loading={<LoadingNotice text={t("loadingFriends")} size={20} className="py-4" />}
+              none={
+                <ThemedText type="Body/SM/Regular" className="py-4 text-center text-neutral-600">
+                  {t("noFriends")}
+                </ThemedText>
+              }
+            >
+              {(known) =>
+                known.map((friend, index) => (
+                  <Fragment key={friend.id}>
+                    {index > 0 && <Separator className="bg-neutral-200" />}
+                    <FriendNudgeItem {...nudgeProps(friend)} />
+                  </Fragment>
+                ))
+              }
+            </Loaded>
+          )}
         </View>
       </AnimatedView>
     </View>
