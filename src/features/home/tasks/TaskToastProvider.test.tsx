@@ -1,4 +1,5 @@
 import { act, render, screen } from "@testing-library/react-native";
+import { AccessibilityInfo } from "react-native";
 import { TASK_EVENTS } from "@/core/events";
 import { taskManager } from "@/core/tasks/taskManager";
 import { TaskToastProvider } from "./TaskToastProvider";
@@ -24,6 +25,8 @@ test("a second toast replaces the first and gets its own four seconds", () => {
   complete(0);
   wait(3900);
   expect(screen.getByText("+0")).toBeTruthy();
+  const { calls } = jest.mocked(AccessibilityInfo.announceForAccessibility).mock;
+  expect(calls).toEqual([["Task Completed! Task, +50"], ["Task Completed! Task, +0"]]);
   wait(500);
   expect(screen.queryByText("Task Completed!")).toBeNull();
 });

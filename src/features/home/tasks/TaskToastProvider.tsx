@@ -16,6 +16,7 @@ import { Check } from "@/ui/icons/check";
 import { IcClose } from "@/ui/icons/icClose";
 import { BoxShadow } from "@/ui/theme";
 import { ThemedText } from "@/ui/ThemedText";
+import { useSpoken } from "@/ui/useSpoken";
 import { PointsPill } from "./PointsPill";
 
 /** The task manager sends only `reward` and a task without a title. Other senders may say more. */
@@ -50,6 +51,7 @@ export const TaskToastProvider = ({ children }: { children: ReactNode }) => (
 
 function TaskCompletionToast() {
   const [content, setContent] = useState<Content | null>(null);
+  useSpoken(content ? `${content.title} ${content.taskTitle}, +${content.points}` : "");
   const top = useContext(SafeAreaInsetsContext)?.top ?? 0;
   const offset = useSharedValue(hidden.offset);
   const opacity = useSharedValue(0);
