@@ -6,7 +6,7 @@ import { formatInTimezone } from "@/features/fridaydraw/time/timezones";
 import { EmptyState } from "@/ui/EmptyState";
 import { IcGift } from "@/ui/icons/icGift";
 import { IcPlus } from "@/ui/icons/icPlus";
-import { Loaded } from "@/ui/Loaded";
+import { PagedList } from "@/ui/PagedList";
 import { AdminPage, PageAction, PageSpinner } from "../kit/AdminPage";
 import { Note } from "../kit/layout";
 import type { Schedule } from "./drafts";
@@ -14,8 +14,8 @@ import type { Schedule } from "./drafts";
 interface CampaignListPageProps<Campaign> {
   title: string;
   createRoute: Href;
-  campaigns: Read<Campaign[]>;
-  renderCard: (campaign: Campaign, index: number) => ReactNode;
+  campaigns: Read<Campaign[]> & { isLoading: boolean };
+  renderCard: (campaign: Campaign) => ReactNode;
   onRefresh: () => unknown;
   header?: ReactNode;
   footer?: ReactNode;
@@ -33,7 +33,7 @@ export function CampaignListPage<Campaign>({
   return (
     <AdminPage
       title={title}
-      onRefresh={onRefresh}
+      scrollable={false}
       actions={
         <PageAction
           label="Create Campaign"
@@ -42,25 +42,25 @@ export function CampaignListPage<Campaign>({
         />
       }
     >
-      {header}
-      <Loaded
-        read={campaigns}
-        loading={<PageSpinner />}
-        none={
+      <PagedList
+        query={campaigns}
+        items={campaigns.data ?? []}
+        // A list that grows page by page can hold an item twice.
+        keyExtractor={(_, index) => String(index)}
+        renderItem={renderCard}
+        onRefresh={onRefresh}
+        header={header && <View className="pb-6">{header}</View>}
+        footer={footer && <View className="pt-3">{footer}</View>}
+        skeleton={<PageSpinner />}
+        empty={
           <EmptyState
             icon={IcGift}
             title="No campaigns found."
             message="Create a new campaign to get started."
           />
         }
-      >
-        {(known) => (
-          <View className="gap-3">
-            {known.map(renderCard)}
-            {footer}
-          </View>
-        )}
-      </Loaded>
+        contentContainerStyle={{ paddingTop: 8 }}
+      />
     </AdminPage>
   );
 }

@@ -204,6 +204,14 @@ describe("a Friday draw", () => {
     await screen.findByText("(not set)");
     expect(sent("PUT")[0]!.body).toEqual({ orgType: null, displayCardCount: 4 });
   });
+
+  test("has a row, which reads it, only while that is on the screen", async () => {
+    const terms = { ...draws().find("drop-4")!, entrySources: [] };
+    for (let count = 1; count <= 40; count++) draws().create({ ...terms, name: `Draw ${count}` });
+    await open("/friday");
+    await screen.findByText("Draw 40");
+    expect(screen.queryByText("Draw 1")).toBeNull();
+  });
 });
 
 describe("an exclusive campaign", () => {

@@ -17,9 +17,7 @@ export function AdminExclusiveDaverizuzCampaignListPage() {
       title="Exclusive Draw Admin"
       createRoute="/ambassador/admin/exclusive-draw/create"
       campaigns={list}
-      renderCard={(campaign, index) => (
-        <ExclusiveDaverizuzCampaignListItem key={index} campaign={campaign} />
-      )}
+      renderCard={(campaign) => <ExclusiveDaverizuzCampaignListItem campaign={campaign} />}
       onRefresh={list.refresh}
       footer={<LoadMoreButton list={list} />}
     />

@@ -17,7 +17,7 @@ export function AdminCampaignListPage() {
       title="Friday Draw Admin"
       createRoute="/fridaydraw/admin/create"
       campaigns={campaigns}
-      renderCard={(campaign) => <CampaignListItem key={campaign.id} campaign={campaign} />}
+      renderCard={(campaign) => <CampaignListItem campaign={campaign} />}
       onRefresh={() => campaigns.refetch()}
       header={<DisplaySeriesConfig />}
     />

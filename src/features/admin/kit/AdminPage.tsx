@@ -16,6 +16,8 @@ interface AdminPageProps {
   /** The buttons that are pinned to the bottom. */
   actions?: ReactNode;
   onRefresh?: (() => unknown) | undefined;
+  /** False when the only child is a `PagedList`, which scrolls by itself. */
+  scrollable?: boolean | undefined;
   children: ReactNode;
 }
 
@@ -23,11 +25,19 @@ interface AdminPageProps {
 const LONG_TITLE = 21;
 
 /** The frame of every administration screen. Its children are the page's sections. */
-export function AdminPage({ title = "", right, actions, onRefresh, children }: AdminPageProps) {
+export function AdminPage({
+  title = "",
+  right,
+  actions,
+  onRefresh,
+  scrollable = true,
+  children,
+}: AdminPageProps) {
   return (
     <SafeArea
       className="bg-background"
-      keyboardAwareScroll
+      scrollable={scrollable}
+      keyboardAwareScroll={scrollable}
       onRefresh={onRefresh}
       bottomAction={actions ? <BottomAction>{actions}</BottomAction> : undefined}
       header={
@@ -45,7 +55,7 @@ export function AdminPage({ title = "", right, actions, onRefresh, children }: A
         </NavigationHeader>
       }
     >
-      <View className="grow gap-6 px-4 pb-6 pt-2">{children}</View>
+      {scrollable ? <View className="grow gap-6 px-4 pb-6 pt-2">{children}</View> : children}
     </SafeArea>
   );
 }
