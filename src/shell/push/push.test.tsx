@@ -69,6 +69,11 @@ test("no token outlasts a sign-out on the phone, and the next user's stays", asy
   deletionTime = 60;
   await Promise.all([silencePushDevice(), registerPushDevice()]);
   expect(token).toBeDefined();
+
+  // The app was closed before a sign-out could delete the token.
+  await tokenManager.clearCredentials();
+  mount();
+  await waitFor(() => expect(token).toBeUndefined());
 });
 
 test("a user who denies notifications is asked once, and nothing is sent", async () => {
