@@ -43,8 +43,8 @@ export interface CampaignInput {
 
 export interface Tier extends TierInput {
   id: string;
-  /** Absent for an award of entries. */
-  asset?: { chain: ChainName; token: Token };
+  /** Absent for an award of entries. Replies may leave out the token's name and decimals. */
+  asset?: { chain: ChainName; token: Token; isUnnamed?: boolean };
 }
 
 export interface Participant {

@@ -8,7 +8,7 @@ const CLAIM_PERIOD = 7 * day;
 export const claimDeadlineOf = ({ drawnAt }: Campaign) => drawnAt && drawnAt + CLAIM_PERIOD;
 
 function presentationOf({ asset }: Tier) {
-  if (!asset) return undefined;
+  if (!asset || asset.isUnnamed) return undefined;
   const { symbol, displaySymbol = symbol, decimals } = asset.token;
   return { symbol, displaySymbol, decimals };
 }

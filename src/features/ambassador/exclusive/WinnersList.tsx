@@ -1,11 +1,6 @@
 import { View } from "react-native";
 import { medalOf } from "@/features/fridaydraw/widgets/medals";
-import {
-  formatTokenAmount,
-  formatUsdValueOrPlaceholder,
-  isStableCoin,
-  tokenToUsdValue,
-} from "@/i18n/format";
+import { formatCurrency, formatTokenAmount, isStableCoin, tokenToUsdValue } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { getTokenIcon } from "@/i18n/tokens";
 import { Avatar } from "@/ui/Avatar";
@@ -128,7 +123,7 @@ function WinnerRow({ item, token }: { item: ExclusiveWinner; token: PrizeToken }
         )}
       </View>
       <ThemedText type="Heading/XSM/Semi-bold" className="text-neutral-900">
-        {symbol ? `+${formatUsdValueOrPlaceholder(usd)}` : "—-"}
+        {usd !== null ? `+${formatCurrency(usd)}` : symbol ? "--" : "—-"}
       </ThemedText>
     </View>
   );

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 import { day } from "../../../../sandbox/clock";
 import campaigns from "../../../../sandbox/services/ambassador/exclusive/campaigns";
+import { router } from "expo-router";
 import { sleep } from "@/core/async";
 import { queryClient } from "@/core/queryClient";
 import { useSandbox } from "@/core/testing/sandbox";
@@ -91,6 +92,18 @@ test("a refused claim is not repeated, and the winner can swipe again", async ()
   await swipeCard(SWIPE);
   await screen.findByText("You won");
   expect(screen.getByText("20 entries")).toBeOnTheScreen();
+});
+
+test("won bitcoin that the replies don't name isn't shown at a hundred times its worth", async () => {
+  campaign().prizeTiers[0]!.asset!.isUnnamed = true;
+  await drawWith("Grand prize");
+  open("exclusive-draw-reveal");
+  await swipeCard(SWIPE);
+  await screen.findByText("0.005 BTC");
+  await screen.findByText("≈ $300.00");
+  act(() => router.replace("/ambassador/exclusive-draw"));
+  await screen.findByText("+0.005 BTC");
+  await settled();
 });
 
 test.each([

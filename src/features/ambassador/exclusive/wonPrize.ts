@@ -10,13 +10,17 @@ export interface Prize {
   /** In base units. */
   amount: string;
   decimals: number;
-  /** The token's own symbol, by which its price is known. */
+  /** The token's own symbol, by which its price is known. Empty when the reply doesn't name it. */
   symbol: string;
   displaySymbol: string;
+  chainType: string;
+  tokenAddress: string;
 }
 
 export function prizeOf(reward: ExclusiveReward): Prize {
-  const token = reward.tokenPresentation;
+  const { tokenAddress } = reward;
+  // A symbol without its decimals is of no use, so the token is looked up then too.
+  const token = reward.tokenPresentation?.decimals == null ? null : reward.tokenPresentation;
   const displaySymbol = token?.displaySymbol || token?.symbol || "";
   return {
     isEntries: reward.rewardAssetType === "FRIDAY_DRAW_ENTRIES_AWARD",
@@ -25,20 +29,22 @@ export function prizeOf(reward: ExclusiveReward): Prize {
     decimals: token?.decimals ?? 6,
     symbol: token?.symbol || displaySymbol,
     displaySymbol,
+    chainType: reward.chainType ?? "",
+    tokenAddress: typeof tokenAddress === "string" ? tokenAddress : "",
   };
 }
 
 /** The route parameters that carry a reward to the prize page. */
 export function prizeParamsOf(reward: ExclusiveReward, campaignId: string) {
-  const { displaySymbol, decimals } = prizeOf(reward);
+  const { displaySymbol, symbol, decimals, chainType, tokenAddress } = prizeOf(reward);
   return {
     campaignId,
     rewardAssetType: reward.rewardAssetType as string,
     rewardAmount: typeof reward.amount === "string" ? reward.amount : "",
-    rewardChainType: reward.chainType ?? "",
-    rewardTokenAddress: typeof reward.tokenAddress === "string" ? reward.tokenAddress : "",
+    rewardChainType: chainType,
+    rewardTokenAddress: tokenAddress,
     rewardTokenSymbol: displaySymbol,
-    rewardTokenCanonicalSymbol: reward.tokenPresentation?.symbol ?? "",
+    rewardTokenCanonicalSymbol: symbol,
     rewardTokenDecimals: String(decimals),
     rewardEntries: String(reward.entries ?? ""),
   };
@@ -59,6 +65,8 @@ export function prizeFromParams(params: PrizeParams): Prize {
     decimals: (/^\d{1,2}$/.test(decimals) && Number(decimals)) || 6,
     symbol: textOf(params.rewardTokenCanonicalSymbol) || displaySymbol,
     displaySymbol,
+    chainType: textOf(params.rewardChainType),
+    tokenAddress: textOf(params.rewardTokenAddress),
   };
 }
 

@@ -24,7 +24,7 @@ function RewardAmountDisplay({ reward }: { reward: ExclusiveReward }) {
   return (
     <View className="items-center">
       <ThemedText type="Heading/LG/Semi-bold" className="text-center text-neutral-900">
-        +{figure}
+        {figure === "--" ? figure : `+${figure}`}
       </ThemedText>
       {worth !== null && (
         <ThemedText type="Body/SM/Regular" className="text-neutral-600">
