@@ -78,8 +78,9 @@ const service = (world: World) => {
       ({ address }) => address.toLowerCase() === tokenAddress?.toLowerCase(),
     );
 
-  function tierRecordOf(campaign: Campaign, tier: PrizeTier) {
-    const token = tier.rewardAssetType === "TOKEN" ? tokenOfTier(campaign, tier) : undefined;
+  function tierRecordOf(campaign: Campaign, { isTokenUnnamed, ...tier }: PrizeTier) {
+    const isNamed = tier.rewardAssetType === "TOKEN" && !isTokenUnnamed;
+    const token = isNamed ? tokenOfTier(campaign, tier) : undefined;
     if (!token) return { ...tier, tokenPresentation: null };
     const { symbol, displaySymbol = symbol, decimals } = token;
     const tokenPresentation = {

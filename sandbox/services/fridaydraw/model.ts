@@ -19,6 +19,8 @@ export interface PrizeTier {
   rewardValue: string;
   tokenAddress?: string;
   entriesAward?: number;
+  /** Replies leave out the token's name and decimals, as they may. */
+  isTokenUnnamed?: boolean;
 }
 
 export interface EntrySource {

@@ -213,6 +213,27 @@ describe("a drawn campaign", () => {
     await screen.findByText("$25.00");
   });
 
+  test("bitcoin that the replies don't name isn't shown at a hundred times its worth", async () => {
+    const [bitcoin, ...others] = record(seeded.drawn).prizeTiers;
+    record(seeded.drawn).prizeTiers = [{ ...bitcoin!, isTokenUnnamed: true }, ...others];
+    for (const win of record(seeded.drawn).wins!) {
+      if (win.tier === bitcoin || win === annsWin()) win.tier = record(seeded.drawn).prizeTiers[0]!;
+    }
+    openReveal();
+    await reveal();
+    await screen.findByText("0.01 BTC");
+    await screen.findByText("≈ $600.00");
+
+    act(() => router.replace(`/fridaydraw?campaignId=${seeded.drawn}`));
+    await screen.findByText("≈ $600.00");
+    expect(await screen.findAllByText("+$600.00")).toHaveLength(2);
+
+    record(seeded.archived).prizeTiers[0]!.isTokenUnnamed = true;
+    act(() => router.replace(`/fridaydraw?campaignId=${seeded.archived}`));
+    await screen.findByText("Grand Prize Winner");
+    await screen.findByText("$600.00");
+  });
+
   test("a claim that comes too late says so and leads back to the draw, once uncovered", async () => {
     record(seeded.drawn).configJson.claimExpireSeconds = 0;
     const app = openReveal();

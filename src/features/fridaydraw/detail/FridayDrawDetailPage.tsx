@@ -27,11 +27,12 @@ import type { FridayDrawCampaign } from "../model";
 import { formatPrizePoolDisplay } from "../prizes/prizeTexts";
 import { describePrizePool, usePrizePrices } from "../prizes/prizeValues";
 import { useResults } from "../queries";
+import { useRewardToken } from "../reveal/reward";
 import { useFridayDrawSeries } from "../series/useFridayDrawSeries";
 import { useFridayDraw, type FridayDraw } from "../useFridayDraw";
 import { useShowFridayDrawInfo } from "../widgets/rulesSheet";
 import { FridayDrawInfoHero } from "./FridayDrawInfoHero";
-import { grandPrizeWinnerOf, prizeColumnsOf } from "./heroValues";
+import { grandPrizeWinnerOf, prizeColumnsOf, topTokenTierOf } from "./heroValues";
 import { JoinedState } from "./JoinedState";
 import { JoinAction, NotJoinedState } from "./NotJoinedState";
 
@@ -106,8 +107,6 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
     requiredPoints: campaign.configJson?.minJoinPoints,
   };
   const isOver = draw.isEnded || draw.isExpired;
-  const prices = usePrizePrices(prizeTiers);
-  const results = useResults(draw.isExpired ? campaignId : undefined, { rewardAssetType: "TOKEN" });
 
   const join = useJoinWithCaptcha();
   const [isJoining, handleJoin] = useBusyAction(() =>
@@ -125,7 +124,6 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
   }
 
   function stateBlock() {
-    if (isOver) return <EndedState campaignId={campaignId} isGrandPrize={isGrandPrize} />;
     return draw.hasJoined ? (
       <JoinedState
         campaignId={campaignId}
@@ -187,6 +185,20 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
     </>
   );
 
+  const hero = <CampaignHero campaign={campaign} draw={draw} isGrandPrize={isGrandPrize} />;
+  if (isOver) {
+    return (
+      <SafeArea
+        className="bg-background"
+        scrollable={false}
+        edges={["top", "left", "right"]}
+        header={header}
+        bottomAction={mainAction()}
+      >
+        <EndedState campaign={campaign} draw={draw} isGrandPrize={isGrandPrize} hero={hero} />
+      </SafeArea>
+    );
+  }
   return (
     <SafeArea
       keyboardAwareScroll
@@ -197,18 +209,31 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
       onRefresh={draw.refresh}
     >
       <View className="gap-6 px-4 pb-4 pt-2">
-        <FridayDrawInfoHero
-          {...describePrizePool(prizeTiers, prices)}
-          hasJoined={draw.hasJoined}
-          isDrawPhase={draw.isDrawing}
-          isExpired={draw.isExpired}
-          variant={isGrandPrize ? "grand" : "default"}
-          prizes={prizeColumnsOf(prizeTiers, prices)}
-          drawTime={campaign.endAt}
-          grandPrizeWinner={grandPrizeWinnerOf(results.data, prices)}
-        />
+        {hero}
         {stateBlock()}
       </View>
     </SafeArea>
+  );
+}
+
+function CampaignHero({ campaign, draw, isGrandPrize }: CampaignPageProps) {
+  const { id, prizeTiers, chainType, endAt } = campaign;
+  const prices = usePrizePrices(prizeTiers);
+  const { data: results } = useResults(draw.isExpired ? id : undefined, {
+    rewardAssetType: "TOKEN",
+  });
+  const topTier = topTokenTierOf(results);
+  const topToken = useRewardToken(topTier?.tokenPresentation, topTier?.tokenAddress, chainType);
+  return (
+    <FridayDrawInfoHero
+      {...describePrizePool(prizeTiers, prices)}
+      hasJoined={draw.hasJoined}
+      isDrawPhase={draw.isDrawing}
+      isExpired={draw.isExpired}
+      variant={isGrandPrize ? "grand" : "default"}
+      prizes={prizeColumnsOf(prizeTiers, prices)}
+      drawTime={endAt}
+      grandPrizeWinner={grandPrizeWinnerOf(results, topToken)}
+    />
   );
 }

@@ -1,13 +1,13 @@
-import { formatCurrency, formatTokenAmount, isStableCoin } from "@/i18n/format";
+import { formatCurrency, formatTokenAmount, isStableCoin, tokenToUsdValue } from "@/i18n/format";
 import { i18n } from "@/i18n/i18n";
 import { getTokenDisplaySymbol } from "@/wallet/tokens/display";
 import type { PriceMap } from "@/wallet/tokens/prices";
 import { resolveI18nName } from "../campaign";
 import type { FridayDrawPrizeTier } from "../model";
-import { formatPrizeTierAmount, sortByRank, tokenOfTier } from "../prizes/prizeTexts";
-import { priceTier, usdValueOf } from "../prizes/prizeValues";
+import { formatPrizeTierAmount, sortByRank } from "../prizes/prizeTexts";
+import { priceTier } from "../prizes/prizeValues";
 import type { FridayDrawResultsPage } from "../replies";
-import { rewardTokenOf } from "../reveal/reward";
+import type { PricedToken } from "../reveal/reward";
 import type { GrandPrizeWinner } from "./FridayDrawInfoHero";
 import type { PrizeColumn } from "./PrizeStrip";
 
@@ -28,23 +28,25 @@ export const prizeColumnsOf = (tiers: FridayDrawPrizeTier[], prices: PriceMap): 
     };
   });
 
-/** The first of the token winners, whom the backend lists by rank. */
+/** The tier of the first token winner, since the backend lists the winners by rank. */
+export const topTokenTierOf = (results: FridayDrawResultsPage | undefined) =>
+  sortByRank(results?.prizeTiers ?? []).find((tier) => tier.rewardAssetType === "TOKEN");
+
 export function grandPrizeWinnerOf(
   results: FridayDrawResultsPage | undefined,
-  prices: PriceMap,
+  token: PricedToken | null,
 ): GrandPrizeWinner | null {
   const winner = results?.items[0];
-  if (!results || !winner) return null;
-  const token = sortByRank(results.prizeTiers).map(tokenOfTier).find(Boolean);
-  const { symbol, decimals } = rewardTokenOf(token);
+  if (!winner) return null;
+  const username = winner.username || "Anonymous";
+  if (!token) return { username, amountDisplay: "--" };
+  const { symbol, decimals, priceUsd } = token;
+  const price = isStableCoin(symbol) ? 1 : priceUsd;
+  const dollars = tokenToUsdValue(winner.rewardAmount, decimals, price);
   const tokens = formatTokenAmount(winner.rewardAmount, decimals);
-  const dollars =
-    token && symbol && !isStableCoin(symbol)
-      ? usdValueOf(winner.rewardAmount, token, prices)
-      : tokens;
   return {
-    username: winner.username || "Anonymous",
+    username,
     amountDisplay: dollars === null ? tokens : formatCurrency(dollars),
-    tokenSymbol: getTokenDisplaySymbol(symbol) || undefined,
+    tokenSymbol: getTokenDisplaySymbol(symbol),
   };
 }

@@ -3,7 +3,7 @@ import { EmptyGift, OpenGift } from "@/features/luckydraw/illustrations/gifts";
 import { BigAmount, Caption, Hero } from "@/features/luckydraw/widgets/Hero";
 import { useTranslation } from "@/i18n/i18n";
 import { useCampaign, useMyResult } from "../queries";
-import { describeReward, rewardTokenOf, useRewardPrice } from "../reveal/reward";
+import { describeReward, useRewardToken } from "../reveal/reward";
 
 export function DrawResultSection({
   campaignId,
@@ -24,9 +24,10 @@ export function DrawResultSection({
 function PrizeAmountDisplay({ campaignId }: { campaignId: string }) {
   const { t } = useTranslation("fridayDraw.detail");
   const { data: own } = useMyResult(campaignId);
+  const campaign = useCampaign(campaignId).data;
   const reward = own?.result?.rewardJson;
-  const token = rewardTokenOf(reward?.tokenPresentation);
-  const price = useRewardPrice(useCampaign(campaignId).data, token.symbol);
+  const tier = campaign?.prizeTiers.find(({ id }) => id === own?.result?.prizeTierId);
+  const token = useRewardToken(reward?.tokenPresentation, tier?.tokenAddress, campaign?.chainType);
 
   if (!own) return <BigAmount text="--" />;
   if (!reward) return null;
@@ -36,10 +37,10 @@ function PrizeAmountDisplay({ campaignId }: { campaignId: string }) {
   if (reward.rewardAssetType === "POINTS") {
     return <BigAmount text={`${Number(reward.rewardValue).toLocaleString()} pts`} />;
   }
-  const { amount, worth } = describeReward(reward.rewardValue, token, price);
+  const { amount, worth } = describeReward(reward.rewardValue, token);
   return (
     <View>
-      <BigAmount text={amount} />
+      <BigAmount text={amount ?? "--"} />
       {worth !== null && <Caption>≈ {worth}</Caption>}
     </View>
   );

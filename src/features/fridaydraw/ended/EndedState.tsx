@@ -1,5 +1,5 @@
 import { useRouter } from "expo-router";
-import { View } from "react-native";
+import type { ReactNode } from "react";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { Loaded } from "@/ui/Loaded";
@@ -7,25 +7,28 @@ import { Spinner } from "@/ui/Spinner";
 import { Text } from "@/ui/Text";
 import { resolveI18nName } from "../campaign";
 import { ParticipantCount } from "../detail/ParticipantCount";
+import type { FridayDrawCampaign } from "../model";
 import { findNextDraw } from "../series/series";
 import { useFridayDrawSeries } from "../series/useFridayDrawSeries";
-import { useFridayDraw } from "../useFridayDraw";
+import type { FridayDraw } from "../useFridayDraw";
 import { DrawResultSection } from "./DrawResultSection";
 import { GroupedWinnersList } from "./GroupedWinnersList";
 import { useOwnOutcome, type OwnOutcome } from "./useOwnOutcome";
 
 interface EndedStateProps {
-  campaignId: string;
+  campaign: FridayDrawCampaign;
+  draw: FridayDraw;
   isGrandPrize: boolean;
+  /** Scrolls with the winners, as the user's own result does. */
+  hero: ReactNode;
 }
 
-export function EndedState({ campaignId, isGrandPrize }: EndedStateProps) {
+export function EndedState({ campaign, draw, isGrandPrize, hero }: EndedStateProps) {
   const { t } = useTranslation("fridayDraw");
   const router = useRouter();
-  const draw = useFridayDraw({ campaignId });
+  const campaignId = campaign.id;
   const ownOutcome = useOwnOutcome(campaignId, draw);
   const nextDraw = findNextDraw(useFridayDrawSeries().series, campaignId);
-  const { campaign } = draw;
 
   function action(outcome: OwnOutcome): { label: string; onPress?: () => void } {
     if (outcome !== "won" && !isGrandPrize && nextDraw) {
@@ -52,18 +55,20 @@ export function EndedState({ campaignId, isGrandPrize }: EndedStateProps) {
   }
 
   return (
-    <View className="gap-6">
-      {campaign && <ParticipantCount count={campaign.joinerCount} />}
-      <Loaded read={ownOutcome} loading={<Spinner className="h-14" />}>
-        {ownResult}
-      </Loaded>
-      {campaign && (
-        <GroupedWinnersList
-          campaignId={campaignId}
-          campaignName={resolveI18nName(campaign)}
-          chainType={campaign.chainType}
-        />
-      )}
-    </View>
+    <GroupedWinnersList
+      campaignId={campaignId}
+      campaignName={resolveI18nName(campaign)}
+      chainType={campaign.chainType}
+      onRefresh={draw.refresh}
+      header={
+        <>
+          {hero}
+          <ParticipantCount count={campaign.joinerCount} />
+          <Loaded read={ownOutcome} loading={<Spinner className="h-14" />}>
+            {ownResult}
+          </Loaded>
+        </>
+      }
+    />
   );
 }

@@ -1,61 +1,93 @@
+import { useMemo, type ReactNode } from "react";
 import { View } from "react-native";
 import { IconTitle } from "@/features/luckydraw/widgets/CollapsibleSection";
-import { isStableCoin } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { getTokenIcon } from "@/i18n/tokens";
 import { Avatar } from "@/ui/Avatar";
 import { RewardStars } from "@/ui/icons/rewardStars";
 import { Image } from "@/ui/Image";
-import { Loaded } from "@/ui/Loaded";
+import { PagedList } from "@/ui/PagedList";
 import { ThemedText } from "@/ui/ThemedText";
-import { useMultiChainTokenInfo } from "@/wallet/balances/tokenInfo";
 import { resolveI18nName } from "../campaign";
+import type { FridayDrawPrizeTier } from "../model";
 import { useGroupedResults } from "../queries";
 import type { FridayDrawResultGroup, FridayDrawWinnerItem } from "../replies";
-import { describeReward, rewardTokenOf, type RewardToken } from "../reveal/reward";
+import { describeReward, useRewardToken } from "../reveal/reward";
 import { medalOf } from "../widgets/medals";
 
 const claimedOf = ({ items }: FridayDrawResultGroup) => items.filter(({ claimedAt }) => claimedAt);
+
+/** A tier's heading, or one of its winners. */
+interface Line {
+  id: string;
+  tier: FridayDrawPrizeTier;
+  claimedCount: number;
+  winner?: FridayDrawWinnerItem;
+}
+
+/** Only tokens list their winners. Those who have claimed come first. */
+function linesOf(group: FridayDrawResultGroup): Line[] {
+  const { prizeTierId: id, prizeTier: tier, items } = group;
+  const claimed = claimedOf(group);
+  const heading = { id, tier, claimedCount: claimed.length };
+  if (tier.rewardAssetType !== "TOKEN") return [heading];
+  const winners = [...claimed, ...items.filter(({ claimedAt }) => !claimedAt)];
+  return [
+    heading,
+    ...winners.map((winner, place) => ({ ...heading, id: `${id} ${place}`, winner })),
+  ];
+}
 
 interface GroupedWinnersListProps {
   campaignId: string;
   campaignName: string;
   chainType: string;
+  header: ReactNode;
+  onRefresh: () => unknown;
 }
 
+/** The winners by tier. There may be thousands, so this is the screen's scroller. */
 export function GroupedWinnersList({
   campaignId,
   campaignName,
   chainType,
+  header,
+  onRefresh,
 }: GroupedWinnersListProps) {
   const { t } = useTranslation("fridayDraw.ended");
-  const { data, isError, refetch } = useGroupedResults(campaignId);
-  const groups = data?.groups;
+  const query = useGroupedResults(campaignId);
+  const groups = query.data?.groups;
+  const lines = useMemo(() => groups?.flatMap(linesOf) ?? [], [groups]);
   const totalClaimed = groups?.flatMap(claimedOf).length ?? "--";
   const totalWinners = groups?.reduce((sum, { prizeTier }) => sum + prizeTier.winners, 0) ?? "--";
 
   return (
-    <View className="gap-4">
-      <IconTitle
-        icon={RewardStars}
-        title={`${campaignName} ${t("winnersTitle")} (${totalClaimed}/${totalWinners})`}
-      />
-      <Loaded
-        read={{ data: groups, isError, refetch }}
-        loading={<Notice text={t("loadingWinners")} />}
-        none={<Notice text={t("noWinnersYet")} />}
-      >
-        {(known) =>
-          known.map((group) =>
-            group.prizeTier.rewardAssetType === "TOKEN" ? (
-              <TierGroup key={group.prizeTierId} group={group} chainType={chainType} />
-            ) : (
-              <TierHeaderOnly key={group.prizeTierId} group={group} />
-            ),
-          )
-        }
-      </Loaded>
-    </View>
+    <PagedList
+      query={query}
+      items={lines}
+      gap={8}
+      keyExtractor={({ id }) => id}
+      getItemType={({ winner }) => (winner ? "winner" : "tier")}
+      renderItem={({ winner, ...heading }) =>
+        winner ? (
+          <WinnerRow winner={winner} tier={heading.tier} chainType={chainType} />
+        ) : (
+          <TierHeading {...heading} />
+        )
+      }
+      onRefresh={onRefresh}
+      header={
+        <View className="gap-6 pb-2 pt-2">
+          {header}
+          <IconTitle
+            icon={RewardStars}
+            title={`${campaignName} ${t("winnersTitle")} (${totalClaimed}/${totalWinners})`}
+          />
+        </View>
+      }
+      skeleton={<Notice text={t("loadingWinners")} />}
+      empty={<Notice text={t("noWinnersYet")} />}
+    />
   );
 }
 
@@ -67,50 +99,34 @@ const Notice = ({ text }: { text: string }) => (
   </View>
 );
 
-function TierHeaderOnly({ group }: { group: FridayDrawResultGroup }) {
-  const tier = group.prizeTier;
-  return (
-    <View className="flex-row items-center gap-2">
-      <ThemedText aria-hidden>{medalOf(tier.rankIndex)}</ThemedText>
-      <ThemedText type="Body/SM/Semi-bold" className="flex-1 text-neutral-900">
-        {`${resolveI18nName(tier)}(${claimedOf(group).length}/${tier.winners})`}
-      </ThemedText>
-    </View>
-  );
-}
-
-function TierGroup({ group, chainType }: { group: FridayDrawResultGroup; chainType: string }) {
-  const { tokenAddress, tokenPresentation } = group.prizeTier;
-  const token = rewardTokenOf(tokenPresentation);
-  const info = useMultiChainTokenInfo(isStableCoin(token.symbol) ? null : tokenAddress, chainType);
-  const claimedFirst = [...claimedOf(group), ...group.items.filter(({ claimedAt }) => !claimedAt)];
-  return (
-    <View className="gap-2">
-      <TierHeaderOnly group={group} />
-      {claimedFirst.map((item, index) => (
-        <WinnerRow key={index} item={item} token={token} priceUsd={info?.priceUsd ?? null} />
-      ))}
-    </View>
-  );
-}
+const TierHeading = ({ tier, claimedCount }: Pick<Line, "tier" | "claimedCount">) => (
+  <View className="flex-row items-center gap-2 pt-2">
+    <ThemedText aria-hidden>{medalOf(tier.rankIndex)}</ThemedText>
+    <ThemedText type="Body/SM/Semi-bold" className="flex-1 text-neutral-900">
+      {`${resolveI18nName(tier)}(${claimedCount}/${tier.winners})`}
+    </ThemedText>
+  </View>
+);
 
 interface WinnerRowProps {
-  item: FridayDrawWinnerItem;
-  token: RewardToken;
-  priceUsd: string | null;
+  winner: FridayDrawWinnerItem;
+  tier: FridayDrawPrizeTier;
+  chainType: string;
 }
 
 /** A winner stays unnamed until the prize is claimed. */
-function WinnerRow({ item, token, priceUsd }: WinnerRowProps) {
+function WinnerRow({ winner, tier, chainType }: WinnerRowProps) {
   const { t } = useTranslation();
-  const { isStable, amount, worth } = describeReward(item.rewardAmount, token, priceUsd);
-  const tokenIcon = getTokenIcon(token.symbol);
-  const name = item.username || t("common.anonymous");
+  const token = useRewardToken(tier.tokenPresentation, tier.tokenAddress, chainType);
+  const { isStable, amount, worth } = describeReward(winner.rewardAmount, token);
+  const dollars = isStable ? amount : worth;
+  const tokenIcon = token && getTokenIcon(token.symbol);
+  const name = winner.username || t("common.anonymous");
   return (
     <View className="flex-row items-center gap-3 rounded-2xl bg-neutral-100 p-3">
       <View>
-        {item.claimedAt ? (
-          <Avatar src={item.avatar} fallback={name} />
+        {winner.claimedAt ? (
+          <Avatar src={winner.avatar} fallback={name} />
         ) : (
           <Avatar fallback="?" fallbackBgClassName="bg-neutral-800" />
         )}
@@ -122,7 +138,7 @@ function WinnerRow({ item, token, priceUsd }: WinnerRowProps) {
       </View>
       <View className="flex-1 gap-0.5">
         <ThemedText type="Body/SM/Semi-bold" numberOfLines={1} className="text-neutral-900">
-          {item.claimedAt ? name : t("fridayDraw.ended.notClaimed")}
+          {winner.claimedAt ? name : t("fridayDraw.ended.notClaimed")}
         </ThemedText>
         {!isStable && (
           <ThemedText type="Body/XSM/Regular" className="text-neutral-700">
@@ -131,7 +147,7 @@ function WinnerRow({ item, token, priceUsd }: WinnerRowProps) {
         )}
       </View>
       <ThemedText type="Heading/XSM/Semi-bold" className="text-neutral-900">
-        {`+${isStable ? amount : (worth ?? "--")}`}
+        {dollars === null ? "--" : `+${dollars}`}
       </ThemedText>
     </View>
   );

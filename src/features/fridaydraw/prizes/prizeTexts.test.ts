@@ -1,4 +1,4 @@
-import { grandPrizeWinnerOf, prizeColumnsOf } from "../detail/heroValues";
+import { grandPrizeWinnerOf, prizeColumnsOf, topTokenTierOf } from "../detail/heroValues";
 import { topPrizeText } from "../help/helpTexts";
 import { campaign, tier, tokenTier } from "../testing/records";
 import {
@@ -53,8 +53,11 @@ test("every token is valued at its own price, and an unpriced one keeps the pool
   const items = [{ username: "", rewardAmount: "1000000" }];
   const results = { items, prizeTiers: tiers, hasMore: false, totalWinners: 1 };
   const winner = { username: "Anonymous", tokenSymbol: "BTC" };
-  expect(grandPrizeWinnerOf(results, both)).toEqual({ ...winner, amountDisplay: "$600.00" });
-  expect(grandPrizeWinnerOf(results, {})).toEqual({ ...winner, amountDisplay: "0.01" });
+  const shown = (priceUsd: string | null) =>
+    grandPrizeWinnerOf(results, { symbol: "BTC", decimals: 8, priceUsd });
+  expect(topTokenTierOf(results)).toBe(bitcoin);
+  expect(shown("60000")).toEqual({ ...winner, amountDisplay: "$600.00" });
+  expect(shown(null)).toEqual({ ...winner, amountDisplay: "0.01" });
 });
 
 test.each([

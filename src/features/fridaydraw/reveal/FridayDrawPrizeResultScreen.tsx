@@ -6,11 +6,12 @@ import { useRouteParams } from "@/ui/useRouteParams";
 import { formatEntries } from "../prizes/prizeTexts";
 import { useFridayDraw } from "../useFridayDraw";
 import { PrizeResultView } from "./PrizeResultView";
-import { describeReward, useRewardPrice } from "./reward";
+import { describeReward, useRewardToken } from "./reward";
 
 type Params = Partial<
   Record<
     | "campaignId"
+    | "prizeTierId"
     | "rewardValue"
     | "rewardAssetType"
     | "tokenSymbol"
@@ -24,14 +25,19 @@ export function FridayDrawPrizeResultScreen() {
   const { t } = useTranslation("fridayDraw.prizeResult");
   const {
     campaignId,
+    prizeTierId,
     rewardAssetType,
     rewardValue = "0",
-    tokenSymbol = "",
+    tokenSymbol,
     tokenDecimals = "6",
     entriesAward = "0",
   } = useRouteParams<Params>();
   const { campaign, inviteLink } = useFridayDraw({ campaignId });
-  const price = useRewardPrice(campaign, tokenSymbol);
+  const token = useRewardToken(
+    tokenSymbol ? { symbol: tokenSymbol, decimals: Number(tokenDecimals) } : undefined,
+    campaign?.prizeTiers.find(({ id }) => id === prizeTierId)?.tokenAddress,
+    campaign?.chainType,
+  );
   const isEntries = rewardAssetType === "ENTRIES_AWARD";
   useHapticOnMount("mention", isPositive(isEntries ? entriesAward : rewardValue));
 
@@ -44,8 +50,8 @@ export function FridayDrawPrizeResultScreen() {
       const value = formatEntries(Number(rewardValue));
       return { amount: t("pointsDisplay", { value }), shareMessage: t("sharePoints", { value }) };
     }
-    const token = { symbol: tokenSymbol, decimals: Number(tokenDecimals) };
-    const { isStable, amount, worth } = describeReward(rewardValue, token, price);
+    const { isStable, amount, worth } = describeReward(rewardValue, token);
+    if (amount === null) return { amount: "--" };
     const shareMessage = isStable
       ? t("shareStablecoin", { amount })
       : t("shareToken", { display: worth ? `${amount} ≈ ${worth}` : amount });

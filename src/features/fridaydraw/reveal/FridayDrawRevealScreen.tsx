@@ -19,24 +19,26 @@ import { useRefreshOwnBalances } from "@/wallet/balances/refreshOwn";
 import { ClaimExpired } from "../actions/checkedRequests";
 import { useClaimReward } from "../actions/mutations";
 import { useActionCaptcha } from "../actions/useActionCaptcha";
-import type { FridayDrawReward } from "../model";
+import type { FridayDrawResult } from "../model";
 import { useMyResult } from "../queries";
 import { RevealFrame } from "./RevealFrame";
-import { rewardTokenOf } from "./reward";
+import { rewardSymbolOf } from "./reward";
 
 const log = logger.child({ screen: "FridayDrawRevealScreen" });
 
-function prizeResultRoute(campaignId: string, reward: FridayDrawReward): Href {
+function prizeResultRoute(campaignId: string, result: FridayDrawResult): Href {
+  const { prizeTierId, rewardJson: reward } = result;
   const { rewardValue, rewardAssetType } = reward;
-  const token = rewardTokenOf(reward.tokenPresentation);
+  const token = reward.tokenPresentation;
   return {
     pathname: "/fridaydraw/prize-result",
     params: {
       campaignId,
+      prizeTierId,
       rewardValue,
       rewardAssetType,
-      tokenSymbol: token.symbol,
-      tokenDecimals: String(token.decimals),
+      tokenSymbol: token && rewardSymbolOf(token),
+      tokenDecimals: token?.decimals,
       entriesAward: String(reward.entriesAward ?? 0),
     },
   };
@@ -76,7 +78,7 @@ export function FridayDrawRevealScreen() {
     const captchaToken = await verifyCaptcha();
     await claim({ campaignId, captchaToken });
     refreshWinnings();
-    return prizeResultRoute(campaignId, data.result.rewardJson);
+    return prizeResultRoute(campaignId, data.result);
   }
 
   function handleFailure(error: unknown) {

@@ -19,8 +19,8 @@ interface PrizeResultViewProps {
   /** The dollar value of a token prize. */
   worth?: string | null | undefined;
   /** Without both, there is no share row. */
-  shareLink?: string;
-  shareMessage?: string;
+  shareLink?: string | undefined;
+  shareMessage?: string | undefined;
 }
 
 /** The screen that celebrates a prize. Closing it leads home. */

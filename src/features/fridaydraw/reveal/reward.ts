@@ -1,41 +1,48 @@
 import { formatCurrency, formatTokenAmount, isStableCoin, tokenToUsdValue } from "@/i18n/format";
 import { useMultiChainTokenInfo } from "@/wallet/balances/tokenInfo";
 import { getTokenDisplaySymbol } from "@/wallet/tokens/display";
-import type { FridayDrawCampaign, TokenPresentation } from "../model";
+import type { TokenPresentation } from "../model";
 
-export interface RewardToken {
+/** A token as a reply names it, which it may leave out. */
+type NamedToken = Pick<TokenPresentation, "symbol" | "presentationSymbol" | "decimals">;
+
+export const rewardSymbolOf = ({ symbol, presentationSymbol }: NamedToken) =>
+  presentationSymbol || symbol;
+
+export interface PricedToken {
   symbol: string;
   decimals: number;
+  /** Null while it is unknown, and for a named stablecoin, which needs none. */
+  priceUsd: string | null;
 }
 
-/** The token as results name it. */
-export const rewardTokenOf = (token: TokenPresentation | null | undefined): RewardToken => ({
-  symbol: token?.presentationSymbol || token?.symbol || "",
-  decimals: token?.decimals ?? 6,
-});
+/** A prize's token with its price. One that isn't named is looked up, and is null until then. */
+export function useRewardToken(
+  named: NamedToken | null | undefined,
+  tokenAddress: string | null | undefined,
+  chainType: string | undefined,
+): PricedToken | null {
+  const needsLookup = !named || !isStableCoin(rewardSymbolOf(named));
+  const found = useMultiChainTokenInfo(needsLookup ? tokenAddress : null, chainType);
+  const token: NamedToken | undefined = named ?? found;
+  if (!token) return null;
+  const { decimals } = token;
+  return { symbol: rewardSymbolOf(token), decimals, priceUsd: found?.priceUsd ?? null };
+}
 
-/** `amount` is "$25.00" for a stablecoin. Another token has "0.01 BTC" and, with a price, its `worth`. */
-export function describeReward(
-  units: string,
-  { symbol, decimals }: RewardToken,
-  price: string | null,
-) {
+/**
+ * `amount` is "$25.00" for a stablecoin. Another token has "0.01 BTC" and, with a price, its
+ * `worth`. Both are null while the token is unknown.
+ */
+export function describeReward(units: string, token: PricedToken | null) {
+  if (!token) return { isStable: false, amount: null, worth: null };
+  const { symbol, decimals, priceUsd } = token;
   const tokens = formatTokenAmount(units, decimals);
   if (isStableCoin(symbol)) return { isStable: true, amount: formatCurrency(tokens), worth: null };
-  const value = tokenToUsdValue(units, decimals, price);
+  const value = tokenToUsdValue(units, decimals, priceUsd);
   return {
     isStable: false,
-    amount: `${tokens} ${getTokenDisplaySymbol(symbol)}`.trim(),
+    amount: `${tokens} ${getTokenDisplaySymbol(symbol)}`,
     worth: value === null ? null : formatCurrency(value),
   };
-}
-
-/** A reward names no address, so its token is looked up through the campaign's tier of that symbol. */
-export function useRewardPrice(campaign: FridayDrawCampaign | null | undefined, symbol: string) {
-  const tier = campaign?.prizeTiers.find(
-    ({ tokenPresentation: token }) =>
-      token?.presentationSymbol === symbol || token?.symbol === symbol,
-  );
-  const address = isStableCoin(symbol) ? null : tier?.tokenAddress;
-  return useMultiChainTokenInfo(address, campaign?.chainType)?.priceUsd ?? null;
 }
