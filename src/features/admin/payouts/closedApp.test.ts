@@ -5,8 +5,6 @@ import { appointCreator } from "@/core/testing/appointCreator";
 import { afterRestart, useFaultyNetwork } from "@/core/testing/faultSweep";
 import type * as PayModule from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
-import { AsyncStorageKey } from "@/core/storageKeys";
-import { getItem, removeItem, setItem } from "@/device/keyValueStore";
 import type * as FollowerModule from "@/wallet/payments/follower";
 import { signedInUser } from "@/wallet/payments/journal";
 import type * as ServiceModule from "../creators/service";
@@ -108,31 +106,23 @@ describe.each(["eth_getUserOperationReceipt #1", "POST complete #1"])(
   },
 );
 
-test("a payout that the previous version of the app left open is reported and not paid again", async () => {
-  const creator = await newCreator();
-  const first = await startApp();
-  network.plan({ request: "POST complete #1", fault: "dropped" });
-  await network.run(first.payCreator(creator.id));
-  const [{ transfer, ...payout }] = JSON.parse((await getItem(AsyncStorageKey.OpenPayouts))!);
-  const { token: _token, ...earlier } = transfer;
-  await setItem(
-    `@zorvi/open_payout:${creator.id}`,
-    JSON.stringify({ ...payout, transfer: earlier }),
-  );
-  await removeItem(AsyncStorageKey.OpenPayouts);
-
-  const stop = (await startApp()).follow();
-  await network.wait(10_000);
-  stop();
-  expect(creator.unpaid()).toBe(0);
-  expect(await creator.received()).toBe(12_340_000n);
-});
-
 test.each([
-  ["is sent again", "mei", 0, { received: 12_340_000n, unpaid: 0 }],
-  ["stays where it is once a colleague has paid", "mei", 1234, { received: 0n, unpaid: 0 }],
-  ["can't be sent by a colleague on this phone", "sam", 0, { received: 0n, unpaid: 1234 }],
-])("a transfer that never arrived %s", async (_, administrator, paidElsewhere, expected) => {
+  ["is sent again", "mei", {}, { received: 12_340_000n, unpaid: 0 }],
+  [
+    "isn't raised by what is owed since",
+    "mei",
+    { earned: 500 },
+    { received: 12_340_000n, unpaid: 500 },
+  ],
+  [
+    "stays where it is once a colleague has paid",
+    "mei",
+    { paid: 1234 },
+    { received: 0n, unpaid: 0 },
+  ],
+  ["can't be sent by a colleague on this phone", "sam", {}, { received: 0n, unpaid: 1234 }],
+])("a transfer that never arrived %s", async (_, administrator, meanwhile, expected) => {
+  const { earned = 0, paid = 0 }: { earned?: number; paid?: number } = meanwhile;
   const creator = await newCreator();
   const lost = { path: "/*", rpcMethod: "eth_sendUserOperation", drop: "request" } as const;
   sandbox.fault({ ...lost, times: Infinity });
@@ -140,7 +130,8 @@ test.each([
   expect(await network.run(first.payCreator(creator.id))).toMatchObject({ status: "unknown" });
   sandbox.clearFaults();
 
-  creator.payElsewhere(paidElsewhere);
+  creator.earn(earned);
+  creator.payElsewhere(paid);
   const second = await startApp(administrator);
   await network.run(second.payCreator(creator.id));
   expect({ received: await creator.received(), unpaid: creator.unpaid() }).toEqual(expected);

@@ -4,7 +4,6 @@ import { AsyncStorageKey } from "@/core/storageKeys";
 import { store } from "@/core/store";
 import { withRetry } from "@/core/textStore";
 import * as keyValueStore from "@/device/keyValueStore";
-import { findPayment } from "@/wallet/payments/journal";
 import type { PaymentOutcome } from "@/wallet/payments/outcomes";
 import { paymentStatus } from "@/wallet/payments/payOnce";
 
@@ -40,7 +39,6 @@ export interface OpenPayout {
  */
 export const inTurn = createQueue();
 
-const previousPrefix = "@zorvi/open_payout:";
 const storage = withRetry(keyValueStore);
 const enqueue = createQueue();
 
@@ -51,27 +49,9 @@ const enqueue = createQueue();
 export const openPayoutsAtom = atom<OpenPayout[]>([]);
 openPayoutsAtom.onMount = () => void readOpenPayouts().catch(() => {});
 
-/**
- * The payouts that the app's previous version left open. It kept a record for each creator, in which the
- * token was missing.
- */
-async function readPreviousRecords() {
-  const keys = (await keyValueStore.getKeys()).filter((key) => key.startsWith(previousPrefix));
-  const texts = await Promise.all(keys.map((key) => storage.getItem(key)));
-  const payouts = texts.filter(Boolean).map((text) => JSON.parse(text!) as OpenPayout);
-  for (const payout of payouts) {
-    if (!payout.transfer) continue;
-    const { id, payerId: userId } = payout.transfer;
-    const address = (await findPayment({ flow: PAYOUT_FLOW, id, userId }))?.summary?.token;
-    // Without a journal entry nothing has left, and the transfer is planned anew.
-    payout.transfer = address ? { ...payout.transfer, token: { address, decimals: 6 } } : undefined;
-  }
-  return payouts;
-}
-
 async function read() {
   const text = await storage.getItem(AsyncStorageKey.OpenPayouts);
-  const payouts = text ? (JSON.parse(text) as OpenPayout[]) : await readPreviousRecords();
+  const payouts = text ? (JSON.parse(text) as OpenPayout[]) : [];
   store.set(openPayoutsAtom, payouts);
   return payouts;
 }

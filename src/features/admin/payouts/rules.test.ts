@@ -1,3 +1,4 @@
+import { getBackendChainName } from "@/wallet/chains";
 import type { AmbassadorRewardLedger } from "../creators/model";
 import { nextLedgerPage } from "../creators/service";
 import {
@@ -7,7 +8,13 @@ import {
   getPayoutPeriodLabel,
   isInternalZorviEmail,
 } from "./ledgers";
-import { PAYOUT_STEPS, stepStatus, transferAmountOf } from "./rules";
+import {
+  getCreatorWalletAddress,
+  getPayoutChainId,
+  PAYOUT_STEPS,
+  stepStatus,
+  transferAmountOf,
+} from "./rules";
 
 const ledger = (ambassadorUserId: string, unpaid = "0"): AmbassadorRewardLedger => ({
   ambassadorUserId,
@@ -46,6 +53,16 @@ test.each([
   [undefined, false],
 ])("%j is internal: %j", (email, expected) => {
   expect(isInternalZorviEmail(email)).toBe(expected);
+});
+
+test("a creator is paid at the account whose key they hold, not at another one on the chain", () => {
+  const [other, own] = ["1", "2"].map((digit) => `0x${digit.repeat(40)}`) as [string, string];
+  const chain = getBackendChainName(getPayoutChainId())!;
+  const wallets = [
+    { chain, walletType: "SMART_ACCOUNT", address: other },
+    { chain, walletType: "EOA", address: own },
+  ];
+  expect(getCreatorWalletAddress({ ...ledger("a"), wallets })).toBe(own);
 });
 
 test.each([

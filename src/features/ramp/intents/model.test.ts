@@ -4,6 +4,7 @@ import { selectActiveIntents } from "./model";
 test("active intents are those in progress or less than a day old, newest first", () => {
   const intents = [
     intent("stuck", "pending", 100 * hour),
+    intent("sold", "paid", 101 * hour),
     intent("a day old", "completed", 24 * hour),
     intent("recent", "failed", 24 * hour - 1),
     intent("dismissed", "pending", hour),
@@ -14,5 +15,6 @@ test("active intents are those in progress or less than a day old, newest first"
     ["unreported", "new"],
     ["recent", "failed"],
     ["stuck", "pending"],
+    ["sold", "paid"],
   ]);
 });
