@@ -2,7 +2,6 @@ import { useQueryClient } from "@tanstack/react-query";
 import { router, useFocusEffect } from "expo-router";
 import { useCallback, useState } from "react";
 import { View } from "react-native";
-import { useProfile } from "@/core/profile";
 import { useTranslation } from "@/i18n/i18n";
 import { InfoButton } from "@/ui/InfoButton";
 import { Loaded } from "@/ui/Loaded";
@@ -11,7 +10,6 @@ import { Spinner } from "@/ui/Spinner";
 import { TabHeader } from "@/ui/TabHeader";
 import { ThemedText } from "@/ui/ThemedText";
 import { CreatorBonusCard } from "../creatorEarn/creatorBonus";
-import type { AmbassadorDashboardSummary } from "../model";
 import { ambassadorKeys, useMyDashboardSummary } from "../queries";
 import {
   getDashboardTimeRangeKey,
@@ -32,7 +30,7 @@ import {
   TrafficAcquisitionSection,
 } from "./sections";
 import { StatCard, TileRow } from "./StatCard";
-import { statsFor } from "./stats";
+import { useDashboardData } from "./useDashboardData";
 
 const edges = ["top", "left", "right"] as const;
 
@@ -71,22 +69,17 @@ export function AmbassadorDashboardPage() {
       }
       onRefresh={() => client.invalidateQueries({ queryKey: ambassadorKeys.dashboardSummary() })}
     >
-      <Loaded
-        read={summary}
-        loading={<Spinner className="grow" />}
-        none={<Dashboard summary={null} />}
-      >
-        {(data) => <Dashboard summary={data} />}
+      <Loaded read={summary} loading={<Spinner className="grow" />} none={<Dashboard />}>
+        {() => <Dashboard />}
       </Loaded>
     </SafeArea>
   );
 }
 
-function Dashboard({ summary }: { summary: AmbassadorDashboardSummary | null }) {
+function Dashboard() {
   const { t } = useTranslation("ambassador.dashboard");
-  const { profile: user } = useProfile();
   const [range, setRange] = useState<DashboardTimeRange>({ kind: "month", monthOffset: 0 });
-  const stats = statsFor(range, summary);
+  const { displayName, inviteCode, stats } = useDashboardData(range);
 
   const openCreators = () =>
     router.push({
@@ -97,10 +90,7 @@ function Dashboard({ summary }: { summary: AmbassadorDashboardSummary | null }) 
   return (
     <View className="gap-6 px-4 pb-6">
       <View className="gap-3">
-        <ProfileHeaderCard
-          displayName={user?.username ?? user?.firstName ?? ""}
-          inviteCode={summary?.overview.profile.inviteCode ?? ""}
-        />
+        <ProfileHeaderCard displayName={displayName} inviteCode={inviteCode} />
         <TotalEarnedCard
           totalEarnedCents={stats.totalEarnedCents}
           deltaPct={stats.totalEarnedDeltaPct}
