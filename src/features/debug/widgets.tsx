@@ -9,6 +9,7 @@ import { Pressable } from "@/ui/Pressable";
 import { SafeArea, type SafeAreaProps } from "@/ui/SafeArea";
 import { Text, TextClassContext, type TextProps } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useSpoken } from "@/ui/useSpoken";
 
 /*
  * The few pieces of which all debug screens are made.
@@ -111,8 +112,10 @@ export function Note({
   children,
 }: Parent & { tone?: keyof typeof noteTones; title?: string; lines?: string[] }) {
   const [ground, ink] = noteTones[tone];
+  const isError = tone === "error";
+  useSpoken(isError ? [title, ...lines].filter(Boolean).join("\n") : "");
   return (
-    <View className={cn("gap-1 rounded-lg p-3", ground)}>
+    <View {...(isError && { role: "alert" })} className={cn("gap-1 rounded-lg p-3", ground)}>
       <TextClassContext value={ink}>
         {!!title && <Label>{title}</Label>}
         {lines.map((line) => (

@@ -6,8 +6,10 @@ import { Button } from "@/ui/Button";
 import type { SheetContentProps } from "@/ui/modal/modalStack";
 import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { Spinner } from "@/ui/Spinner";
+import { SpokenText } from "@/ui/SpokenText";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useSpoken } from "@/ui/useSpoken";
 import type { AmbassadorRewardLedger } from "../creators/model";
 import { PageAction } from "../kit/AdminPage";
 import { extractErrorMessage } from "../kit/extractErrorMessage";
@@ -58,9 +60,9 @@ export function PayoutConfirmSheet({
           {amount} USDC
         </ThemedText>
         {status === "confirm" && isInsufficient && (
-          <Note className="text-center text-error-700">
-            Insufficient balance ({formatCardBalance(adminBalanceUsdCents)} available)
-          </Note>
+          <SpokenText type="Body/XSM/Regular" className="text-center leading-4 text-error-700">
+            {`Insufficient balance (${formatCardBalance(adminBalanceUsdCents)} available)`}
+          </SpokenText>
         )}
         {status === "confirm" && lines?.some(({ payoutId }) => payoutId) && (
           <Note className="text-center">{t("ambassador.admin.payout.resumes")}</Note>
@@ -148,15 +150,22 @@ const StepIndicator = ({ label, status }: { label: string; status: StepStatus })
   </View>
 );
 
-const Notice = ({ tone, title, detail }: { tone: StepStatus; title: string; detail?: string }) => (
-  <View role="alert" className={cn("gap-1 rounded-2xl p-4", colors[tone].ground)}>
-    <ThemedText type="Body/SM/Semi-bold" className={colors[tone].text}>
-      {title}
-    </ThemedText>
-    {!!detail && (
-      <ThemedText selectable type="Body/SM/Regular" className={cn("leading-5", colors[tone].text)}>
-        {detail}
+function Notice({ tone, title, detail }: { tone: StepStatus; title: string; detail?: string }) {
+  useSpoken([title, detail].filter(Boolean).join("\n"));
+  return (
+    <View role="alert" className={cn("gap-1 rounded-2xl p-4", colors[tone].ground)}>
+      <ThemedText type="Body/SM/Semi-bold" className={colors[tone].text}>
+        {title}
       </ThemedText>
-    )}
-  </View>
-);
+      {!!detail && (
+        <ThemedText
+          selectable
+          type="Body/SM/Regular"
+          className={cn("leading-5", colors[tone].text)}
+        >
+          {detail}
+        </ThemedText>
+      )}
+    </View>
+  );
+}

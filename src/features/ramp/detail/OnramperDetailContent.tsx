@@ -9,6 +9,7 @@ import { CheckCircle } from "@/ui/icons/checkCircle";
 import { CloseCircleFill } from "@/ui/icons/closeCircleFill";
 import { IcExternalLink } from "@/ui/icons/icExternalLink";
 import { IcInfo } from "@/ui/icons/icInfo";
+import { LiveRegion } from "@/ui/LiveRegion";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
 import { IconButton } from "../IconButton";
@@ -72,12 +73,12 @@ export function OnramperDetailContent({
             {fiat}
           </ThemedText>
         )}
-        <View aria-live="polite" className="flex-row items-center gap-1.5">
+        <LiveRegion says={t(status.label)} className="flex-row items-center gap-1.5">
           {status.icon}
           <ThemedText type="Body/SM/Semi-bold" className={status.color}>
             {t(status.label)}
           </ThemedText>
-        </View>
+        </LiveRegion>
       </View>
       <SectionBand />
       <View className="px-4 py-3">

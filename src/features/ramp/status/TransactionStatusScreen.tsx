@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
+import { LiveRegion } from "@/ui/LiveRegion";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
@@ -33,7 +34,10 @@ export function TransactionStatusScreen({
         )
       }
     >
-      <View aria-live="polite" className="flex-1 items-center justify-center gap-3 px-8 py-8">
+      <LiveRegion
+        says={[title, subtitle].filter(Boolean).join("\n")}
+        className="flex-1 items-center justify-center gap-3 px-8 py-8"
+      >
         <View className="mb-5">{illustration}</View>
         <ThemedText role="heading" type="Heading/MD/Semi-bold" className="max-w-full text-center">
           {title}
@@ -46,7 +50,7 @@ export function TransactionStatusScreen({
             {subtitle}
           </ThemedText>
         )}
-      </View>
+      </LiveRegion>
     </SafeArea>
   );
 }

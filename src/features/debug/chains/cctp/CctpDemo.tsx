@@ -6,7 +6,7 @@ import { CopyButton } from "@/ui/CopyButton";
 import { useWalletAddresses } from "@/wallet/addresses";
 import { getDefaultChainId } from "@/wallet/chains";
 import { debugKeys } from "../../queries";
-import { Action, Field, Hint, Label, Line, Section, Spread } from "../../widgets";
+import { Action, Field, Hint, Label, Line, Note, Section, Spread } from "../../widgets";
 import { useCCTP, type CctpFlowState } from "./useCCTP";
 
 /** 0.1 USDC. */
@@ -98,7 +98,7 @@ function Move({
       <View>
         <Label>Status</Label>
         <Line>{`step=${step} • state=${status}`}</Line>
-        {!!error && <Line className="text-error-700">{error}</Line>}
+        {!!error && <Note tone="error" lines={[error]} />}
       </View>
       <Label>Output</Label>
       <CopyRow label="Burn Tx" value={burnTxHash} />
