@@ -25,6 +25,9 @@ const halfAnHour = 1_800_000;
 
 const known = new Map<string, CctpFeeRate & { until: number }>();
 
+/** Has the next transfer ask for its rate, although the last answer is fresh. */
+export const forgetCctpFeeRates = () => known.clear();
+
 /** The current fee rate of a fast transfer. */
 export async function getCctpFeeRate(route: CctpRoute): Promise<CctpFeeRate> {
   const { sourceDomain, destinationDomain } = route;

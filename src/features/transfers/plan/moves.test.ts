@@ -19,6 +19,7 @@ import { userRecord } from "@/core/userStorage";
 import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
 import { recordPayment, startedPayments } from "@/wallet/payments/journal";
 import { buildEvmClaimCalls } from "../cctp/evmCalls";
+import { forgetCctpFeeRates } from "../cctp/fees";
 import { createPlanOnce } from "./createPlanOnce";
 import { getCurrentExecutableStep, isStepAllowed, routeOf } from "./execution";
 import { isClaimOutstanding, type PendingTransferInfo, type TransferPlan } from "./model";
@@ -210,6 +211,23 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
     tools.accounts = accounts;
     expect(app.getState().executionError).toBe("This move belongs to another wallet");
     expect([await changeSince(before), submissions(planId)]).toEqual([{ base: 0n, solana: 0n }, 0]);
+  });
+
+  test("burns nothing while the fee is more than twice the reviewed one", async () => {
+    const planId = await createPlan(from);
+    const { settings } = circle();
+    const { feeBps } = settings;
+    settings.feeBps = { 5: 500, 6: 500 };
+    forgetCctpFeeRates();
+    const app = startApp();
+    await app.runPlan(planId);
+    expect(app.getState().executionError).toMatch(/^The fee is now higher/);
+    expect([await changeSince(before), submissions(planId)]).toEqual([{ base: 0n, solana: 0n }, 0]);
+
+    settings.feeBps = feeBps;
+    expect(await app.retryCurrentStep()).toMatchObject({ success: true });
+    expect((await app.runPlan(planId)).status).toBe("COMPLETED");
+    expect(await changeSince(before)).toEqual(moved[from]);
   });
 
   test("burns nothing for an expired plan", async () => {

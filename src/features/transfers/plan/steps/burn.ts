@@ -1,8 +1,10 @@
+import { formatTokenAmount, gt, times } from "@/i18n/format";
+import { i18n } from "@/i18n/i18n";
 import { loadEvm } from "@/wallet/libraries";
 import { getPublicClientForChain } from "@/wallet/evm/clients";
 import { getSolanaConnection } from "@/wallet/solana/connection";
 import { buildEvmBurnCalls } from "../../cctp/evmCalls";
-import { getCctpTransferFee, type CctpTransferFee } from "../../cctp/fees";
+import { forgetCctpFeeRates, getCctpTransferFee, type CctpTransferFee } from "../../cctp/fees";
 import { CCTP_CONFIG_EVM, type CctpRoute } from "../../cctp/routes";
 import {
   buildSolanaDepositForBurnTransaction,
@@ -31,7 +33,7 @@ export async function executeBurnStep(
   if (!planId || !plan || !route) return failure("Plan or route not ready");
   const { stepId } = step;
   log.info("Executing CCTP burn step", { stepId, planId, direction: route.direction });
-  const { amount, recipient } = plan.metadata;
+  const { amount, recipient, fee: reviewedFee } = plan.metadata;
   if (!amount) return failure("Missing amount in plan metadata");
   if (!recipient) return failure("Missing recipient in plan metadata");
   const own = ownAddressOn(route.destinationChain, context);
@@ -42,6 +44,10 @@ export async function executeBurnStep(
   return resultOf("CCTP burn failed", "Burn transaction failed", async () => {
     const fee = await getCctpTransferFee(route, BigInt(amount));
     log.info("Fee calculation", { maxFee: String(fee.maxFee), ...route });
+    if (reviewedFee && gt(formatTokenAmount(fee.maxFee), times(reviewedFee, 2))) {
+      forgetCctpFeeRates();
+      throw new Error(i18n.t("transferPlan.feeTooHigh"));
+    }
     const burn: Burn = {
       ...fee,
       planId,
