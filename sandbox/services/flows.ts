@@ -23,7 +23,7 @@ interface Step {
 interface Plan {
   planId: string;
   type: string;
-  status: "PENDING" | "IN_PROGRESS" | "COMPLETED" | "FAILED" | "EXPIRED";
+  status: string;
   sourceChain: string;
   destChain: string;
   amount: string;
@@ -53,6 +53,8 @@ const service = (world: World) => {
     lifetime: 24 * hour,
     /** While this is set, plans are not updated from the chains. */
     ignoresChains: false,
+    /** The status of a plan that is under way. A later backend may have others. */
+    underWay: "IN_PROGRESS",
   };
 
   function recordPayment({ planId, stepId, hash }: StepPayment) {
@@ -112,7 +114,7 @@ const service = (world: World) => {
     else if (world.clock.now() - Date.parse(plan.createdAt) > settings.lifetime) {
       plan.status = "EXPIRED";
     } else if (has("FAILED")) plan.status = "FAILED";
-    else plan.status = has("SUBMITTED", "READY", "CONFIRMED") ? "IN_PROGRESS" : "PENDING";
+    else plan.status = has("SUBMITTED", "READY", "CONFIRMED") ? settings.underWay : "PENDING";
     return plan;
   }
 

@@ -91,6 +91,17 @@ test("money that waits to be claimed comes before newer and dismissed moves", as
   await waitFor(() => expect(store.get(activePlanIdAtom)).toBe(stuck));
 });
 
+test("burned money can be claimed, though this version doesn't know the plan's status", async () => {
+  const { settings } = backend();
+  settings.underWay = "CLAIMING";
+  const planId = await move();
+  backend().setStep(planId, "CCTP_BURN", { status: "CONFIRMED" });
+  openHome();
+  fireEvent.press(await screen.findByText("Arriving on Solana"));
+  await waitFor(() => expect(store.get(activePlanIdAtom)).toBe(planId));
+  settings.underWay = "IN_PROGRESS";
+});
+
 test("a plan that can't be read doesn't hide money that waits to be claimed", async () => {
   const stuck = await move();
   const unreadable = await move();

@@ -1,7 +1,7 @@
 import { useAtomValue } from "jotai";
 import { useRouter, type Href } from "expo-router";
 import { store } from "@/core/store";
-import { useTranslation } from "@/i18n/i18n";
+import { useTranslation, type TextKey } from "@/i18n/i18n";
 import {
   getCurrentStep,
   isClaimOutstanding,
@@ -35,11 +35,14 @@ const chainNames: Partial<Record<string, string>> = {
 };
 const getChainDisplayName = (chain: string) => chainNames[chain] ?? chain;
 
-const stepTexts = {
-  CCTP_BURN: "transferPlan.banner.movingTo",
+const stepTexts: Partial<Record<string, TextKey>> = {
   CCTP_ATTESTATION: "transferPlan.banner.arrivingOn",
   CCTP_CLAIM: "transferPlan.banner.claimOn",
-} as const;
+};
+
+/** Undefined for a status of a later backend, unless there is money to claim. */
+const bannerStatusOf = (plan: TransferPlan) =>
+  statuses[plan.status] ?? (isClaimOutstanding(plan) ? "in_progress" : undefined);
 
 /** The route of the screen that started a move. */
 function screenOf({ type, params = {} }: TransferPlanContext): Href | undefined {
@@ -81,13 +84,13 @@ export function useTransferPlanBanner() {
     return dismissedPlanId === undefined || head.planId === dismissedPlanId ? null : head;
   }
   const plan = choose();
-  const status = plan ? statuses[plan.status] : undefined;
+  const status = plan ? bannerStatusOf(plan) : undefined;
 
   function textOf(shown: TransferPlan) {
     if (status === "failed") return t("transferPlan.banner.moveFailed");
     if (status === "success") return t("transferPlan.banner.moveSuccess");
-    const step = getCurrentStep(shown)?.stepType ?? "CCTP_BURN";
-    return t(stepTexts[step], { chain: getChainDisplayName(shown.destChain) });
+    const text = stepTexts[getCurrentStep(shown)?.stepType ?? ""] ?? "transferPlan.banner.movingTo";
+    return t(text, { chain: getChainDisplayName(shown.destChain) });
   }
 
   function onPress() {
