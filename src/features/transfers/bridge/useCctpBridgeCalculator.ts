@@ -61,5 +61,5 @@ export function useCctpBridgeCalculator() {
     [activePlanId, evmAddress, solanaAddress],
   );
 
-  return { ...answers, startBridge, isLoading };
+  return { ...answers, startBridge, isLoading, hasInFlightPlan: activePlanId !== undefined };
 }

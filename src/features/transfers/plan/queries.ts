@@ -57,6 +57,8 @@ export function useActivePlan(): TransferPlan | null | undefined {
   return plan?.status === "IN_PROGRESS" || plan?.status === "PENDING" ? plan : null;
 }
 
+export const useHasActivePlan = () => Boolean(useActivePlan());
+
 interface PlanDetailOptions {
   /** Polls until the plan has a final status. */
   polling?: boolean | undefined;
