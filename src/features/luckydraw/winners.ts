@@ -34,8 +34,8 @@ export function winnersOf(group: LuckyDrawGroup | null | undefined): WinnerItem[
 export const claimedWinnersOf = (group: LuckyDrawGroup | null | undefined) =>
   winnersOf(group).filter(({ timeAgo }) => timeAgo !== null);
 
-export function joinersOf(group: LuckyDrawGroup): WinnerItem[] {
-  if (!group.tokenAddress) return [];
+export function joinersOf(group: LuckyDrawGroup | null | undefined): WinnerItem[] {
+  if (!group?.tokenAddress) return [];
   return (group.joiners ?? []).map(({ user, joinedAt }) => ({
     ...tokenOf(group),
     username: user?.username ?? "",

@@ -1,5 +1,5 @@
 import { useRouter } from "expo-router";
-import { useEffect, useState } from "react";
+import { useEffect, useMemo, useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { explainFailure } from "@/core/api/explainFailure";
 import { useProfile } from "@/core/profile";
@@ -63,6 +63,18 @@ export type LuckyDrawClaimData = InstantClaimData | ScheduledClaimData;
 export const isInstantType = (data: LuckyDrawClaimData) => data.drawType === "INSTANT";
 export const isScheduledType = (data: LuckyDrawClaimData) => data.drawType === "SCHEDULED";
 
+/**
+ * The people of a draw as its tickers show them. There may be thousands, and the countdowns render every
+ * second, but "just now" holds for a minute.
+ */
+function usePeople(group: LuckyDrawGroup | null | undefined) {
+  const minute = Math.floor(Date.now() / 60_000);
+  return useMemo(
+    () => ({ minute, winners: winnersOf(group), joiners: joinersOf(group) }),
+    [group, minute],
+  );
+}
+
 /** Everything that a viewer of a shared draw sees and can do. */
 export function useLuckyDrawClaimData({
   shareCode,
@@ -72,6 +84,7 @@ export function useLuckyDrawClaimData({
   const router = useRouter();
   const claim = useLuckyDrawClaim(shareCode);
   const { group, groupInfo, claimStatus, userLuckyDraw, isLoading, refetchClaimStatus } = claim;
+  const people = usePeople(groupInfo);
   const { token } = usePrizeToken(groupInfo);
   const { profile } = useProfile();
   const join = useJoinLuckyDraw();
@@ -133,7 +146,7 @@ export function useLuckyDrawClaimData({
     totalPrizeUsd: usdOf(groupInfo.totalRewards),
     userRewardUsd: userLuckyDraw?.rewardAmount ? usdOf(userLuckyDraw.rewardAmount) : null,
     creatorName: creatorNameOf(groupInfo),
-    winnersData: winnersOf(groupInfo),
+    winnersData: people.winners,
     onClaim: () => router.replace({ pathname: "/luckydraw/claim/reveal", params: { shareCode } }),
     onJoin,
     isJoining: join.isPending,
@@ -149,7 +162,7 @@ export function useLuckyDrawClaimData({
     formattedStartTime: formatStartTime(groupInfo.startTime),
     countdown,
     closeCountdown,
-    joinersData: joinersOf(groupInfo),
+    joinersData: people.joiners,
     isOwner: !!profile?.username && profile.username === groupInfo.creatorUsername,
     winnerSlots: groupInfo.luckydrawCount ?? 0,
     totalClaimedRewardsUsd: usdOf(groupInfo.totalClaimedRewards),

@@ -3,11 +3,12 @@ import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { Tickets } from "@/ui/icons/tickets";
 import { NavigationHeader } from "@/ui/NavigationHeader";
+import { PagedList, type PagedQuery } from "@/ui/PagedList";
 import { SafeArea } from "@/ui/SafeArea";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { daysLeftOf } from "../drawStatus";
 import { GiftBox } from "../illustrations/gifts";
-import type { LuckyDrawGroup } from "../model";
+import type { ClaimedLuckyDraw, LuckyDrawGroup } from "../model";
 import { describePrize, type PrizeToken } from "../prize";
 import { useGetLuckyDrawInfo } from "../queries";
 import { usePrizeToken } from "../useTokenDisplay";
@@ -25,16 +26,50 @@ export function LuckyDrawDetailScreen() {
   const read = useGetLuckyDrawInfo(code);
   return (
     <DrawScreen type="back" read={read}>
-      {(group) => <Detail group={group} onRefresh={() => read.refetch()} />}
+      {(group) => <Detail group={group} query={read} />}
     </DrawScreen>
   );
 }
 
-function Detail({ group, onRefresh }: { group: LuckyDrawGroup; onRefresh: () => unknown }) {
-  const { t } = useTranslation("luckyDrawDetail");
+function Detail({ group, query }: { group: LuckyDrawGroup; query: PagedQuery }) {
+  const { t } = useTranslation();
   const { token, isLoading } = usePrizeToken(group);
+  const [isOpen, setOpen] = useState(true);
   if (isLoading) return <SpinnerScreen type="back" />;
 
+  const count = group.claimedLuckyDrawCount ?? 0;
+  const title = `${t("luckyDraw.claimed")} (${count}/${group.luckydrawCount ?? 0})`;
+  return (
+    <SafeArea
+      className="bg-background"
+      scrollable={false}
+      edges={["top", "left", "right"]}
+      header={<NavigationHeader type="back" title={t("luckyDrawDetail.detailTitle")} />}
+    >
+      <PagedList
+        query={query}
+        items={(isOpen && group.claimedLuckyDraws) || []}
+        keyExtractor={({ id }) => id}
+        renderItem={(claim) => <Claim claim={claim} token={token} />}
+        empty={isOpen && count === 0 && <Caption>{t("luckyDrawDetail.noClaimsYet")}</Caption>}
+        header={
+          <View className="gap-6 pb-3 pt-2">
+            <Summary group={group} token={token} />
+            <CollapsibleSection
+              isExpandable
+              isExpanded={isOpen}
+              onToggleExpanded={() => setOpen(!isOpen)}
+              header={<IconTitle icon={Tickets} title={title} />}
+            />
+          </View>
+        }
+      />
+    </SafeArea>
+  );
+}
+
+function Summary({ group, token }: { group: LuckyDrawGroup; token: PrizeToken | null }) {
+  const { t } = useTranslation("luckyDrawDetail");
   const { status, shareCode } = group;
   const pool = describePrize(token, group.totalRewards);
   const claimed = describePrize(token, group.totalClaimedRewards);
@@ -45,68 +80,44 @@ function Detail({ group, onRefresh }: { group: LuckyDrawGroup; onRefresh: () => 
     amount: pool.usdValue === null ? pool.formattedAmount : pool.formattedUsdValue,
     token: pool.tokenSymbol,
   });
-
   return (
-    <SafeArea
-      className="bg-background"
-      header={<NavigationHeader type="back" title={t("detailTitle")} />}
-      onRefresh={onRefresh}
-    >
-      <View className="gap-6 px-4 pb-6 pt-2">
-        <View className="items-center gap-3">
-          <GiftBox />
-          <View>
-            <BigAmount text={pool.amountWithSymbol} />
-            {!pool.isStablecoin && <Caption>≈ {pool.formattedUsdValue}</Caption>}
-          </View>
-          <Chip
-            tone="grey"
-            label={t("claimedTitle", { amount: claimed.amountWithSymbol + claimedWorth })}
-          />
-          <RaffleStatusBadge status={status} daysLeft={days} />
-          {status === "ACTIVE" && <Caption>{t("shareDrawDesc", { days })}</Caption>}
-          {status === "CANCEL" && <Caption>{t("cancelledDesc")}</Caption>}
+    <>
+      <View className="items-center gap-3">
+        <GiftBox />
+        <View>
+          <BigAmount text={pool.amountWithSymbol} />
+          {!pool.isStablecoin && <Caption>≈ {pool.formattedUsdValue}</Caption>}
         </View>
-        {status !== "CANCEL" && (
-          <View className="gap-3">
-            <ShareLinkBox shareCode={shareCode} shorten />
-            {canCancel && <CancelDrawButton group={group} />}
-            <ShareRow shareCode={shareCode} message={message} />
-          </View>
-        )}
-        <Claims group={group} token={token} />
+        <Chip
+          tone="grey"
+          label={t("claimedTitle", { amount: claimed.amountWithSymbol + claimedWorth })}
+        />
+        <RaffleStatusBadge status={status} daysLeft={days} />
+        {status === "ACTIVE" && <Caption>{t("shareDrawDesc", { days })}</Caption>}
+        {status === "CANCEL" && <Caption>{t("cancelledDesc")}</Caption>}
       </View>
-    </SafeArea>
+      {status !== "CANCEL" && (
+        <View className="gap-3">
+          <ShareLinkBox shareCode={shareCode} shorten />
+          {canCancel && <CancelDrawButton group={group} />}
+          <ShareRow shareCode={shareCode} message={message} />
+        </View>
+      )}
+    </>
   );
 }
 
-function Claims({ group, token }: { group: LuckyDrawGroup; token: PrizeToken | null }) {
+function Claim({ claim, token }: { claim: ClaimedLuckyDraw; token: PrizeToken | null }) {
   const { t } = useTranslation();
-  const [isOpen, setOpen] = useState(true);
-  const count = group.claimedLuckyDrawCount ?? 0;
-  const title = `${t("luckyDraw.claimed")} (${count}/${group.luckydrawCount ?? 0})`;
+  const { claimer, rewardAmount } = claim;
+  const reward = describePrize(token, rewardAmount);
   return (
-    <CollapsibleSection
-      isExpandable
-      isExpanded={isOpen}
-      onToggleExpanded={() => setOpen(!isOpen)}
-      header={<IconTitle icon={Tickets} title={title} />}
-      contentClassName="gap-3"
-    >
-      {count === 0 && <Caption>{t("luckyDrawDetail.noClaimsYet")}</Caption>}
-      {group.claimedLuckyDraws?.map(({ id, claimer, rewardAmount }) => {
-        const reward = describePrize(token, rewardAmount);
-        return (
-          <ClaimedUserItem
-            key={id}
-            claimer={{ ...claimer, username: claimer?.username || t("common.anonymous") }}
-            tokenSymbol={reward.tokenSymbol}
-            rewardAmount={reward.formattedAmount}
-            usdValue={reward.formattedUsdValue}
-            isStablecoin={reward.isStablecoin}
-          />
-        );
-      })}
-    </CollapsibleSection>
+    <ClaimedUserItem
+      claimer={{ ...claimer, username: claimer?.username || t("common.anonymous") }}
+      tokenSymbol={reward.tokenSymbol}
+      rewardAmount={reward.formattedAmount}
+      usdValue={reward.formattedUsdValue}
+      isStablecoin={reward.isStablecoin}
+    />
   );
 }

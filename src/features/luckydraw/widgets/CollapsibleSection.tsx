@@ -8,7 +8,8 @@ import { ThemedText } from "@/ui/ThemedText";
 
 interface CollapsibleSectionProps {
   header: ReactNode;
-  children: ReactNode;
+  /** Left out by a list, whose rows follow the header. */
+  children?: ReactNode;
   isExpandable?: boolean;
   isExpanded?: boolean;
   onToggleExpanded?: () => void;
@@ -45,7 +46,9 @@ export function CollapsibleSection({
       ) : (
         <View className={row}>{header}</View>
       )}
-      {(!isExpandable || isExpanded) && <View className={contentClassName}>{children}</View>}
+      {!!children && (!isExpandable || isExpanded) && (
+        <View className={contentClassName}>{children}</View>
+      )}
     </View>
   );
 }
