@@ -3,6 +3,7 @@ import { useRef } from "react";
 import { isRefused, rawMessageOf } from "@/core/api/errors";
 import { systemAlert } from "@/device/systemAlert";
 import { goBack } from "@/ui/goBack";
+import { useWhenInFront } from "@/ui/useWhenInFront";
 import { alertError, alertSuccess } from "../kit/alerts";
 import { BroadcastForm } from "./BroadcastForm";
 import type { BroadcastRequest } from "./model";
@@ -21,6 +22,7 @@ const warnOfDuplicate = () =>
 
 export function BroadcastCreatePage() {
   const create = useCreateBroadcast();
+  const whenInFront = useWhenInFront();
   // A second tap can arrive before the button has been drawn as busy.
   const isSending = useRef(false);
 
@@ -29,7 +31,7 @@ export function BroadcastCreatePage() {
     isSending.current = true;
     try {
       await create.mutateAsync(request);
-      alertSuccess("Broadcast created successfully!", goBack);
+      alertSuccess("Broadcast created successfully!", () => whenInFront(goBack));
     } catch (error) {
       if (isRefused(error)) alertError(rawMessageOf(error, "Failed to create broadcast"));
       else warnOfDuplicate();

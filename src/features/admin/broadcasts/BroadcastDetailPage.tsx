@@ -9,6 +9,7 @@ import { IcBell } from "@/ui/icons/icBell";
 import { Loaded } from "@/ui/Loaded";
 import { Text } from "@/ui/Text";
 import { useRouteParams } from "@/ui/useRouteParams";
+import { useWhenInFront } from "@/ui/useWhenInFront";
 import { AdminPage, PageSpinner } from "../kit/AdminPage";
 import { alertError, alertSuccess, attempt } from "../kit/alerts";
 import { Figure } from "../kit/Figure";
@@ -40,6 +41,7 @@ function BroadcastDetail({ broadcast }: { broadcast: Broadcast }) {
   const { id, status } = broadcast;
   const update = useUpdateBroadcast();
   const cancel = useCancelBroadcast();
+  const whenInFront = useWhenInFront();
 
   const save = (request: BroadcastRequest) =>
     attempt("Failed to update broadcast", async () => {
@@ -53,7 +55,7 @@ function BroadcastDetail({ broadcast }: { broadcast: Broadcast }) {
   const cancelNow = () =>
     attempt("Failed to cancel broadcast", async () => {
       await cancel.mutateAsync(id);
-      alertSuccess("Broadcast cancelled.", goBack);
+      alertSuccess("Broadcast cancelled.", () => whenInFront(goBack));
     });
 
   const askToCancel = () =>

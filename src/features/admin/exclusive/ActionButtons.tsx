@@ -1,5 +1,6 @@
 import { router } from "expo-router";
 import type { ExclusiveCampaign } from "@/features/ambassador/exclusive/model";
+import { useWhenInFront } from "@/ui/useWhenInFront";
 import { activationProblem } from "../campaigns/drafts";
 import { prizeProblem } from "../campaigns/prizeAmount";
 import { PageAction } from "../kit/AdminPage";
@@ -31,6 +32,7 @@ export function ActionButtons({ campaign, form, reload }: ActionButtonsProps) {
   const draw = useDrawDaverizuzCampaign();
   const terminate = useTerminateDaverizuzCampaign();
   const remove = useDeleteDaverizuzCampaign();
+  const whenInFront = useWhenInFront();
 
   function succeed(message: string) {
     alertSuccess(message);
@@ -89,7 +91,10 @@ export function ActionButtons({ campaign, form, reload }: ActionButtonsProps) {
       "Delete Campaign",
       "This will permanently delete the draft campaign.",
       "Delete",
-      () => attempt("Failed to delete", () => remove.mutateAsync(id).then(backToList)),
+      () =>
+        attempt("Failed to delete", () =>
+          remove.mutateAsync(id).then(() => whenInFront(backToList)),
+        ),
     );
 
   return (

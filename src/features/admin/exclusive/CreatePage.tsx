@@ -1,5 +1,5 @@
-import { router } from "expo-router";
 import { useState } from "react";
+import { useReplaceScreen } from "@/ui/useReplaceScreen";
 import { getDefaultChainId } from "@/wallet/chains";
 import { BasicInformation, DefaultsNote } from "../campaigns/campaignFields";
 import { AdminPage, PageAction } from "../kit/AdminPage";
@@ -14,6 +14,7 @@ import { useCreateDaverizuzCampaign } from "./queries";
 
 export function AdminExclusiveDaverizuzCreatePage() {
   const create = useCreateDaverizuzCampaign();
+  const replaceScreen = useReplaceScreen();
   const { options, find } = usePrizeTokens();
   const [form, setForm] = useState(makeDefaultForm);
   const [selection, setSelection] = useState(() =>
@@ -25,7 +26,7 @@ export function AdminExclusiveDaverizuzCreatePage() {
     if (!token) return alertError("Token registry not ready. Please wait and try again.");
     return attempt("Failed to create campaign", async () => {
       const { campaignId } = await create.mutateAsync(formToCreatePayload(form, token));
-      router.replace({
+      replaceScreen({
         pathname: "/ambassador/admin/exclusive-draw/[campaignId]",
         params: { campaignId },
       });

@@ -1,5 +1,6 @@
 import { canTerminateCampaign } from "@/features/fridaydraw/campaign";
 import { goBack } from "@/ui/goBack";
+import { useWhenInFront } from "@/ui/useWhenInFront";
 import { activationProblem } from "../campaigns/drafts";
 import { prizeProblem } from "../campaigns/prizeAmount";
 import { PageAction } from "../kit/AdminPage";
@@ -36,6 +37,7 @@ export function ActionButtons({
   const activate = useActivateCampaign();
   const terminate = useTerminateCampaign();
   const remove = useDeleteCampaign();
+  const whenInFront = useWhenInFront();
 
   const request = buildUpdateRequest(form, campaign, chainOverride);
   const formProblem = prizeProblem(form.prizeTiers) ?? sourceProblem(form.entrySources);
@@ -79,7 +81,7 @@ export function ActionButtons({
       "Delete Campaign",
       "This will permanently delete this draft campaign. This action cannot be undone.",
       "Delete",
-      run(remove, "Failed to delete", "Campaign deleted!", goBack),
+      run(remove, "Failed to delete", "Campaign deleted!", () => whenInFront(goBack)),
     );
 
   const handleTerminate = () =>

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { goBack } from "@/ui/goBack";
+import { useWhenInFront } from "@/ui/useWhenInFront";
 import { getBackendChainName, getDefaultChainId } from "@/wallet/chains";
 import { BasicInformation, DefaultsNote } from "../campaigns/campaignFields";
 import { defaultBasics } from "../campaigns/drafts";
@@ -19,6 +20,7 @@ const initialValues = (): NewCampaign => ({
 
 export function AdminCreateCampaignPage() {
   const create = useCreateCampaign();
+  const whenInFront = useWhenInFront();
   const [values, setValues] = useState(initialValues);
   const edit = (change: Partial<NewCampaign>) => setValues((old) => ({ ...old, ...change }));
 
@@ -27,7 +29,7 @@ export function AdminCreateCampaignPage() {
     if (!chainType) return alertError("Chain type is required");
     return attempt("Failed to create campaign", async () => {
       await create.mutateAsync(buildCreateRequest(values, chainType));
-      alertSuccess("Campaign created successfully!", goBack);
+      alertSuccess("Campaign created successfully!", () => whenInFront(goBack));
     });
   }
 

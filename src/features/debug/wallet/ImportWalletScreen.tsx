@@ -6,6 +6,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { BottomAction } from "@/ui/BottomAction";
 import { goBack } from "@/ui/goBack";
 import { useBusyAction } from "@/ui/useBusyAction";
+import { useWhenInFront } from "@/ui/useWhenInFront";
 import { Action, Field, Page, Section } from "../widgets";
 import { plainAlert } from "./modals";
 
@@ -14,13 +15,15 @@ export function ImportWalletScreen() {
   const [walletName, setWalletName] = useState("");
   const [mnemonic, setMnemonic] = useState("");
 
+  const whenInFront = useWhenInFront();
+
   const [, submit] = useBusyAction(async () => {
     if (!walletName.trim() || !mnemonic.trim()) {
       return systemAlert(t("errorTitle"), t("validationError"));
     }
     try {
       await keyService.importWallet({ walletName, mnemonic, accounts });
-      goBack();
+      whenInFront(goBack);
     } catch (error) {
       plainAlert(t("importFailedError"));
       console.error("Failed to import wallet:", error);
