@@ -7,7 +7,7 @@ import { logger } from "@/core/logger";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
-    "GET /v1/luckydraw/claims/recent": { data: { data: RecentClaim[] } };
+    "GET /v1/luckydraw/claims/recent": { data: { data: RecentClaim[] | null } };
   }
 }
 
@@ -23,7 +23,7 @@ export interface RecentClaim {
 }
 
 const log = logger.child({ service: "RecentClaimsService" });
-const schema = z.object({ data: z.array(z.object({ amount: baseUnits })) });
+const schema = z.object({ data: z.array(z.object({ amount: baseUnits })).nullable() });
 
 export const recentClaimsService = {
   async getRecentClaims(this: void) {
@@ -31,7 +31,7 @@ export const recentClaimsService = {
     const result = await fetchClient.GET("/v1/luckydraw/claims/recent");
     if (result.error !== undefined) log.error(failed, result.error);
     const missing = "No data returned from getRecentClaims";
-    return unwrapData(result, { failed, missing }, schema).data;
+    return unwrapData(result, { failed, missing }, schema).data ?? [];
   },
 };
 

@@ -17,9 +17,13 @@ test("an unknown share code or draft is no record, but an unknown id is an error
   await expect(service.getLuckyDrawInfoByGroupId("nothing")).rejects.toMatchObject({ code: 404 });
 });
 
-test("a reply without a payload is an empty list, and a failed change", async () => {
-  answerOnce(null);
-  expect(await service.getMyGroups()).toEqual({ data: [], hasMore: false });
+test("a reply without a payload or with null for its list is an empty list, and a failed change", async () => {
+  for (const reply of [null, { data: null, hasMore: false }]) {
+    answerOnce(reply);
+    expect(await service.getMyGroups()).toEqual({ data: [], hasMore: false });
+  }
+  answerOnce({ data: null });
+  expect(await recentClaimsService.getRecentClaims()).toEqual([]);
   answerOnce(null);
   await expect(service.joinLuckyDraw("bo-open")).rejects.toThrow(
     "No data returned from join lucky draw",

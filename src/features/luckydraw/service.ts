@@ -77,9 +77,14 @@ type Result<Data> = ApiResult<ApiEnvelope<Data> | undefined>;
 
 const LOAD_FAILED = "Failed to load lucky draw";
 
-function unwrapPage<Item>(result: Result<CursorPage<Item>>, item: z.ZodType = z.object({})) {
-  const empty: CursorPage<Item> = { data: [], hasMore: false };
-  return unwrapOptional(result, LOAD_FAILED, z.object({ data: z.array(item) })) ?? empty;
+function unwrapPage<Item>(
+  result: Result<CursorPage<Item>>,
+  item: z.ZodType = z.object({}),
+): CursorPage<Item> {
+  const schema = z.object({ data: z.array(item).nullable() });
+  const page = unwrapOptional(result, LOAD_FAILED, schema);
+  // The backend may send an empty list as null.
+  return { hasMore: false, ...page, data: page?.data ?? [] };
 }
 
 const unwrapChange = <Data>(result: Result<Data>, action: string, schema?: z.ZodType) =>
