@@ -1,10 +1,10 @@
-import { type ReactNode } from "react";
 import { TextInput, View } from "react-native";
 import { cn } from "@/core/classNames";
 import { truncateAddress } from "@/core/text";
 import { useTranslation } from "@/i18n/i18n";
 import { CheckCircleFill } from "@/ui/icons/checkCircleFill";
 import { Pressable } from "@/ui/Pressable";
+import { SpokenText } from "@/ui/SpokenText";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
 import { isAddressOn, type TransferRecipient } from "./recipient";
@@ -19,7 +19,8 @@ interface RecipientInputProps {
   selectedRecipient?: TransferRecipient | undefined;
   onSelect: (recipient: TransferRecipient) => void;
   onDeselect: () => void;
-  chainName?: string | undefined;
+  /** Null until it is known on which chain the transfer pays. */
+  chainName?: string | null | undefined;
   isSolanaChain?: boolean | undefined;
 }
 
@@ -44,6 +45,7 @@ export function RecipientInput({
   } = useSearchUser(isSearching ? debouncedValue : "");
   const isOtherNetwork =
     !selectedRecipient &&
+    chainName !== null &&
     isAddressOn(!isSolanaChain, value.trim()) &&
     !isAddressOn(isSolanaChain, value.trim());
 
@@ -58,7 +60,10 @@ export function RecipientInput({
     onChangeText(email ?? value);
   };
 
-  const label = t("p2pTransfer.sendMoney.emailOrChainAddress", { chain: chainName });
+  const label =
+    chainName === null
+      ? t("p2pTransfer.sendMoney.emailOrAddress")
+      : t("p2pTransfer.sendMoney.emailOrChainAddress", { chain: chainName });
   return (
     <View className="gap-3">
       <View className="gap-2">
@@ -101,13 +106,12 @@ export function RecipientInput({
       )}
       {isOtherNetwork && <Note>{t("p2pTransfer.search.otherNetwork", { chain: chainName })}</Note>}
       {selectedRecipient?.username &&
-        (selectedRecipient.address ? (
+        (selectedRecipient.address || chainName === null ? (
           <ThemedText type="Body/SM/Regular" className="text-neutral-700">
             <ThemedText type="Body/SM/Semi-bold" className="text-neutral-900">
               @{selectedRecipient.username}
             </ThemedText>
-            {"  "}
-            {truncateAddress(selectedRecipient.address, { prefix: 6 })}
+            {chainName !== null && `  ${truncateAddress(selectedRecipient.address, { prefix: 6 })}`}
           </ThemedText>
         ) : (
           <Note>
@@ -121,10 +125,10 @@ export function RecipientInput({
   );
 }
 
-const Note = ({ children }: { children: ReactNode }) => (
-  <View role="status" className="rounded-xl border border-neutral-300 px-4 py-3">
-    <ThemedText type="Body/SM/Regular" className="text-neutral-700">
+const Note = ({ children }: { children: string }) => (
+  <View className="rounded-xl border border-neutral-300 px-4 py-3">
+    <SpokenText role="status" type="Body/SM/Regular" className="text-neutral-700">
       {children}
-    </ThemedText>
+    </SpokenText>
   </View>
 );

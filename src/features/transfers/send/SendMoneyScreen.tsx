@@ -34,6 +34,10 @@ export function SendMoneyScreen() {
   );
   const { id: selectedTokenId, chainId } = option;
   const networkName = getChainConfig(chainId)?.name ?? "Base";
+  const { isLoading, usdcBalances } = calculator;
+  // The balances decide from which chain "USD" leaves, so none is named before they have been read.
+  const isChainOpen = selectedTokenId === "usd" && isLoading && !usdcBalances.totalBalanceUsd;
+  const knownNetwork = isChainOpen ? null : networkName;
   useAutoOpenTransferPlanSheet({ selectedTokenId });
   const showTokenSelector = useShowTokenSelector({
     selectedTokenId,
@@ -76,11 +80,13 @@ export function SendMoneyScreen() {
       }
     >
       {isFixed ? (
-        <FixedRecipient recipient={recipient} networkName={networkName} />
+        <FixedRecipient recipient={recipient} networkName={knownNetwork} />
       ) : (
         <>
           <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-700">
-            {t("p2pTransfer.sendMoney.helperText", { chain: networkName })}
+            {knownNetwork === null
+              ? t("p2pTransfer.sendMoney.helperTextAnyChain")
+              : t("p2pTransfer.sendMoney.helperText", { chain: knownNetwork })}
           </ThemedText>
           <View onLayout={revealResults}>
             <RecipientInput
@@ -89,7 +95,7 @@ export function SendMoneyScreen() {
               selectedRecipient={recipient?.type === "email" ? recipient : undefined}
               onSelect={select}
               onDeselect={() => select(undefined)}
-              chainName={networkName}
+              chainName={knownNetwork}
               isSolanaChain={isSolanaChainId(chainId)}
             />
           </View>
