@@ -12,6 +12,7 @@ import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { useDebouncedValue } from "@/ui/useDebouncedValue";
+import { useSpoken } from "@/ui/useSpoken";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
 import type { BridgeInfo } from "./bridge/bridgeInfo";
 
@@ -63,6 +64,7 @@ export function TransferForm({
     : action === "move"
       ? t("common.move")
       : actionLabel;
+  useSpoken(isInsufficient ? label : "");
   return (
     <SafeArea
       className="bg-background"

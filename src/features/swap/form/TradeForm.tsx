@@ -15,6 +15,7 @@ import { RoundButton } from "@/ui/RoundButton";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { Text } from "@/ui/Text";
+import { SpokenText } from "@/ui/SpokenText";
 import { ThemedText } from "@/ui/ThemedText";
 import { useDebouncedValue } from "@/ui/useDebouncedValue";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
@@ -125,11 +126,11 @@ export function TradeForm({
             value={input.text}
             onChangeText={input.onChangeText}
           />
-          <View aria-live="polite" className="min-h-7">
+          <View className="min-h-7">
             {problem !== undefined && (
-              <ThemedText type="Body/SM/Semi-bold" className="pb-2 text-center text-error-700">
+              <SpokenText type="Body/SM/Semi-bold" className="pb-2 text-center text-error-700">
                 {problem}
-              </ThemedText>
+              </SpokenText>
             )}
           </View>
           <RoundButton aria-label={t("swap.switchUnit")} onPress={input.toggleMode}>

@@ -3,6 +3,7 @@ import { type ReactNode } from "react";
 import { View } from "react-native";
 import { Message } from "@/shell/Message";
 import { BottomAction } from "@/ui/BottomAction";
+import { LiveRegion } from "@/ui/LiveRegion";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { isStockSymbol } from "@/wallet/tokens/stocks";
@@ -34,13 +35,16 @@ export function ResultPage({ picture, title, text, buttons, onClose, children }:
       header={<NavigationHeader onPress={onClose} />}
       bottomAction={<BottomAction>{buttons}</BottomAction>}
     >
-      <View aria-live="polite" className="grow items-center justify-center gap-6 px-6 pb-4">
+      <LiveRegion
+        says={`${title}. ${text}`}
+        className="grow items-center justify-center gap-6 px-6 pb-4"
+      >
         {picture}
         <View className="gap-3 self-stretch">
           <Message type="Heading/MD/Semi-bold" title={title} text={text} />
           {children}
         </View>
-      </View>
+      </LiveRegion>
     </SafeArea>
   );
 }

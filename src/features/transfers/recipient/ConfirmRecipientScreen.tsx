@@ -4,6 +4,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
 import { IcUser } from "@/ui/icons/icUser";
+import { LiveRegion } from "@/ui/LiveRegion";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
@@ -27,6 +28,10 @@ export function ConfirmRecipientScreen() {
     router.push({ pathname: "/account/send", params: { fromScan: "true", prefillEmail: email } });
   };
 
+  const isMissing = user === null || !isEnabled;
+  const problem = isMissing ? "notFoundShort" : isError ? "failed" : undefined;
+  const says = user ? `@${user.username}` : problem && t(`p2pTransfer.search.${problem}`);
+
   return (
     <SafeArea
       className="bg-background"
@@ -44,7 +49,7 @@ export function ConfirmRecipientScreen() {
         </BottomAction>
       }
     >
-      <View aria-live="polite" className="flex-1 items-center justify-center gap-4 px-8 pb-14">
+      <LiveRegion says={says ?? ""} className="flex-1 items-center justify-center gap-4 px-8 pb-14">
         {user ? (
           <>
             <UserAvatar size="lg" username={user.username} />
@@ -58,7 +63,7 @@ export function ConfirmRecipientScreen() {
               @{user.username}
             </ThemedText>
           </>
-        ) : user === null || !isEnabled ? (
+        ) : isMissing ? (
           <>
             <View className="size-24 items-center justify-center rounded-full bg-neutral-100">
               <IcUser width={40} height={40} className="text-neutral-600" />
@@ -77,7 +82,7 @@ export function ConfirmRecipientScreen() {
         {email !== "" && (
           <ThemedText className="self-stretch text-center text-neutral-600">{email}</ThemedText>
         )}
-      </View>
+      </LiveRegion>
     </SafeArea>
   );
 }

@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
 import { Input } from "@/ui/Input";
+import { SpokenText } from "@/ui/SpokenText";
 import { ThemedText } from "@/ui/ThemedText";
 import type { NetworkType } from "@/wallet/chains";
 import { isAddressOf } from "./withdrawForm";
@@ -44,11 +45,11 @@ export function AddressField({ label, network, value, onChangeText }: AddressFie
         )}
       />
       {isWrong && (
-        <ThemedText role="alert" type="Body/SM/Regular" className="leading-5 text-error-700">
+        <SpokenText type="Body/SM/Regular" className="leading-5 text-error-700">
           {t(
             `withdraw.validation.${network === "SOLANA" ? "invalidSolanaAddress" : "invalidEvmAddress"}`,
           )}
-        </ThemedText>
+        </SpokenText>
       )}
     </View>
   );

@@ -3,8 +3,8 @@ import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { SheetFooter } from "@/ui/modal/SheetFooter";
+import { SpokenText } from "@/ui/SpokenText";
 import { Text } from "@/ui/Text";
-import { ThemedText } from "@/ui/ThemedText";
 import { isPlanOver, type TransferPlan } from "../model";
 import { statusTextOf, stepRowsOf } from "./progressTexts";
 import { StepLine } from "./StepLine";
@@ -35,13 +35,13 @@ export function TransferPlanProgressContent({
     <View style={{ minHeight: 240 }}>
       <View className="gap-4">
         <StepLine steps={stepRowsOf(plan, t)} currentStepIndex={currentStepIndex} />
-        <ThemedText
+        <SpokenText
+          role="status"
           type="Body/SM/Regular"
-          aria-live="polite"
           className="px-2 text-center leading-5 text-neutral-700"
         >
           {statusTextOf(plan, { isExecuting, hasFailed }, t)}
-        </ThemedText>
+        </SpokenText>
       </View>
       <SheetFooter>
         {isStopped && onRetry && (
