@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { memo, useState } from "react";
 import { useWindowDimensions, View } from "react-native";
 import { cn } from "@/core/classNames";
 import type { SeriesSlot } from "@/features/fridaydraw/series/series";
@@ -35,7 +35,7 @@ export function FridayDrawSection({ expanded = false, className }: FridayDrawSec
           <Spinner size={20} />
         </View>
       ) : (
-        <DrawCards key={slots.length} slots={slots} activeIndex={activeIndex} expanded={expanded} />
+        <DrawRow key={slots.length} slots={slots} activeIndex={activeIndex} expanded={expanded} />
       )}
     </View>
   );
@@ -47,13 +47,19 @@ interface DrawCardsProps {
   expanded: boolean;
 }
 
-function DrawCards({ slots, activeIndex, expanded }: DrawCardsProps) {
-  const { width, fontScale } = useWindowDimensions();
+function DrawRow({ slots, activeIndex, expanded }: DrawCardsProps) {
   const openingIndex = useOpeningIndex(slots, activeIndex);
+  // A carousel reads `defaultIndex` only when it mounts.
+  return (
+    <DrawCards key={openingIndex} slots={slots} activeIndex={openingIndex} expanded={expanded} />
+  );
+}
+
+/** Memoised, because the row renders again whenever its tab is left or opened. */
+const DrawCards = memo(function DrawCards({ slots, activeIndex, expanded }: DrawCardsProps) {
+  const { width, fontScale } = useWindowDimensions();
   return (
     <ParallaxCarousel
-      // A carousel reads `defaultIndex` only when it mounts.
-      key={openingIndex}
       data={slots}
       renderItem={({ item }) => {
         const Card = item.isGrandPrize ? GrandCard : SeriesCard;
@@ -62,13 +68,13 @@ function DrawCards({ slots, activeIndex, expanded }: DrawCardsProps) {
       width={width}
       height={getCarouselHeight(Math.max(width - 32, 0), fontScale, expanded)}
       loop={false}
-      defaultIndex={openingIndex}
+      defaultIndex={activeIndex}
       showPagination={slots.length > 1}
       paginationClassName="justify-center pb-0 pt-3"
       className="overflow-hidden"
     />
   );
-}
+});
 
 /**
  * The card on which the row opens. A user who has watched a draw count down to zero is about to press
