@@ -39,7 +39,11 @@ export function SearchInput({
         autoCorrect={false}
         returnKeyType="search"
         placeholderTextColor="#6c757d"
-        className={cn("h-11 rounded-full border-neutral-100 bg-neutral-100 px-11", inputClassName)}
+        className={cn(
+          "h-11 rounded-full border-neutral-100 bg-neutral-100 pl-11",
+          props.value === "" ? "pr-4" : "pr-11",
+          inputClassName,
+        )}
         {...props}
       />
       <View pointerEvents="none" className="absolute left-4">

@@ -10,6 +10,7 @@ import { GoBackButton } from "@/ui/GoBackButton";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { SpokenText } from "@/ui/SpokenText";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
 import { CameraGate } from "./CameraGate";
@@ -74,9 +75,9 @@ export function Capture({ subject, log, isSubmitting = false, onSubmit }: Captur
         )}
         <CaptureFrame subject={subject} window={window} picture={picture} />
         <View className="justify-end px-8 pb-4" style={{ height: frameOf(subject, window).top }}>
-          <ThemedText aria-live="polite" className="text-center leading-6 text-white">
+          <SpokenText role="status" className="text-center leading-6 text-white">
             {t(`${texts}.${picture ? "previewInstruction" : "instruction"}`)}
-          </ThemedText>
+          </SpokenText>
         </View>
         <View className="absolute left-4" style={{ top: insets.top + 4 }}>
           <GoBackButton />

@@ -9,6 +9,7 @@ import { AmountField } from "@/ui/money/AmountField";
 import { BalanceMaxRow } from "@/ui/money/BalanceMaxRow";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
+import { SpokenText } from "@/ui/SpokenText";
 import { ThemedText } from "@/ui/ThemedText";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
 import { CardThumbnail } from "../widgets/Card";
@@ -79,9 +80,9 @@ export function FundingForm({
             disabled={isMaxDisabled}
             onPressMax={() => onChangeAmount(maxAmount)}
           />
-          <ThemedText aria-live="polite" type="Body/SM/Regular" className="min-h-5 text-error-700">
+          <SpokenText type="Body/SM/Regular" className="min-h-5 text-error-700">
             {isInsufficient ? t("spend.card.common.insufficientBalance") : ""}
-          </ThemedText>
+          </SpokenText>
         </View>
         {notice}
         <View>

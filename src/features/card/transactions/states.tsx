@@ -2,6 +2,7 @@ import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { EmptyState } from "@/ui/EmptyState";
 import { IcList } from "@/ui/icons/icList";
+import { SpokenText } from "@/ui/SpokenText";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
 
@@ -15,9 +16,7 @@ export const Waiting = ({ text }: { text: string }) => (
 );
 
 export const Failure = ({ text }: { text: string }) => (
-  <ThemedText role="alert" className="py-10 text-center text-error-700">
-    {text}
-  </ThemedText>
+  <SpokenText className="py-10 text-center text-error-700">{text}</SpokenText>
 );
 
 export function NoTransactions({ title }: { title: string }) {

@@ -5,6 +5,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { CodeInput } from "@/ui/CodeInput";
 import { Text } from "@/ui/Text";
+import { SpokenText } from "@/ui/SpokenText";
 import { ThemedText } from "@/ui/ThemedText";
 import { FormPage } from "../SettingsPage";
 import { useEmailVerification } from "./useEmailVerification";
@@ -40,13 +41,9 @@ export function EmailVerifyOTPScreen() {
           onChange={verification.changeCode}
           wrong={isWrong}
         />
-        <ThemedText
-          role="alert"
-          type="Body/SM/Regular"
-          className="min-h-5 text-center text-error-700"
-        >
-          {isWrong && t("wrongCode")}
-        </ThemedText>
+        <SpokenText type="Body/SM/Regular" className="min-h-5 text-center text-error-700">
+          {isWrong ? t("wrongCode") : ""}
+        </SpokenText>
         <View className="min-h-11 items-center justify-center">
           {secondsLeft > 0 ? (
             <ThemedText type="Body/SM/Regular" className="tabular-nums text-neutral-600">

@@ -7,6 +7,7 @@ import type { BottomSheetOptions } from "@/ui/modal/modalStack";
 import { MonoText } from "@/ui/MonoText";
 import { Spinner } from "@/ui/Spinner";
 import { Text } from "@/ui/Text";
+import { SpokenText } from "@/ui/SpokenText";
 import { ThemedText } from "@/ui/ThemedText";
 import { useBusyAction } from "@/ui/useBusyAction";
 import { getErrorMessage } from "@/wallet/errorMessages";
@@ -51,9 +52,9 @@ export function Phrase({ state, isRevealed }: { state: SeedPhraseState; isReveal
   else if (error) {
     content = (
       <View className="gap-3">
-        <ThemedText role="alert" type="Body/SM/Regular" className="text-error-700">
+        <SpokenText type="Body/SM/Regular" className="text-error-700">
           {getErrorMessage(error)}
-        </ThemedText>
+        </SpokenText>
         {state.retry && (
           <LoaderButton
             variant="secondary"
