@@ -57,7 +57,7 @@ test.each(["base", "solana"] as const)("12.5 USDC reach Bo on %s", async (chain)
 
   const phone = await phoneOf("ann@example.com");
   await phone.open(`/account/send?defaultToken=usdc-${chain}`);
-  await phone.fill("Send amount", "12.5");
+  await phone.fill("Send amount, $", "12.5");
   await phone.fill("Enter email or wallet address", "bo@example.com");
   await phone.press(/@bo/);
   await phone.checkScreen();
@@ -73,7 +73,7 @@ test("Ann withdraws from her card and reveals its number", async () => {
   const phone = await phoneOf("ann@example.com");
   await phone.open("/card/withdraw");
   await phone.checkScreen();
-  await phone.fill("amount", "1.25");
+  await phone.fill("amount, $", "1.25");
   await phone.press("Continue");
   await phone.sees("$1.25 has been withdrawn.");
 
