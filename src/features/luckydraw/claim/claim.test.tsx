@@ -6,6 +6,7 @@ import captcha from "../../../../sandbox/services/captcha";
 import draws from "../../../../sandbox/services/luckydraw/draws";
 import { crowd } from "../../../../sandbox/services/luckydraw/seed";
 import solana from "../../../../sandbox/services/solana";
+import { sleep } from "@/core/async";
 import { queryClient } from "@/core/queryClient";
 import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
@@ -180,6 +181,17 @@ describe("an instant draw", () => {
     expect(app.getPathname()).toBe("/home");
     act(() => router.back());
     await waitFor(() => expect(app.getPathname()).toBe(next));
+  });
+
+  test("a claim that ends after a sign-out tells the next user nothing", async () => {
+    sandbox.fault({ method: "POST", path: `${GROUPS}/bo-stock/claims`, delay: 500 });
+    const app = await reveal("bo-stock");
+    await waitFor(() => expect(posts()).toEqual(["claims"]));
+    await act(() => signIn(sandbox, "mei"));
+    await waitFor(() => expect(drawOf("bo-stock").shares[1]!.claimedAt).toBeDefined());
+    await act(() => sleep(1000));
+    expect(screen.queryByText(/^Yay, you got/)).toBeNull();
+    expect(app.getPathname()).toBe("/luckydraw/claim/reveal");
   });
 
   test("a swipe with nothing to claim leads to the claim screen", async () => {

@@ -84,10 +84,14 @@ export function useReveal(shareCode: string) {
   }
 
   async function claim() {
+    const user = signedInUserId();
+    // After a sign-out, a toast would tell the prize to whoever holds the phone.
+    const hasSignedOut = () => signedInUserId() !== user;
     try {
       const captchaToken = await verifyCaptcha();
       log.info("Captcha token received for claim");
       const share = await state.claimLuckyDraw(captchaToken);
+      if (hasSignedOut()) return;
       await recordClaim("success", { lucky_draw_reward_amount: share.rewardAmount });
 
       const { usdValue, amountWithSymbol } = describePrize(latestToken.current, share.rewardAmount);
@@ -102,6 +106,7 @@ export function useReveal(shareCode: string) {
       };
       whenInFront(() => navigateToLuckyDrawClaimSuccess(router, params));
     } catch (error) {
+      if (hasSignedOut()) return;
       if (error instanceof UnconfirmedRequest) {
         // The prize may have been paid. The claim screen reads the standing until it gets an answer.
         log.warn("Claim unconfirmed", { error });
