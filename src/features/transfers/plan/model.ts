@@ -139,3 +139,9 @@ export const isBurned = (plan: TransferPlan) =>
 /** The money is burned but not claimed yet. */
 export const isClaimOutstanding = (plan: TransferPlan) =>
   isBurned(plan) && getStepByType(plan, "CCTP_CLAIM")?.status !== "CONFIRMED";
+
+/** A later backend may give a plan a status that this version doesn't know. */
+export const isUnderWay = (plan: TransferPlan) =>
+  plan.status === "PENDING" ||
+  plan.status === "IN_PROGRESS" ||
+  (!isPlanOver(plan) && isClaimOutstanding(plan));

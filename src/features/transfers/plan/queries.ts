@@ -3,6 +3,7 @@ import { useMemo } from "react";
 import { Answer, isAnswer, isRefused } from "@/core/api/errors";
 import {
   isPlanOver,
+  isUnderWay,
   type TransferPlan,
   type TransferPlanFilters,
   type TransferPlanStatus,
@@ -54,7 +55,7 @@ export const useHasInProgressPlan = () => (useInProgressPlans().data ?? []).leng
 export function useActivePlan(): TransferPlan | null | undefined {
   const { data: plan } = useHeadPlan();
   if (plan === undefined) return undefined;
-  return plan?.status === "IN_PROGRESS" || plan?.status === "PENDING" ? plan : null;
+  return plan && isUnderWay(plan) ? plan : null;
 }
 
 export const useHasActivePlan = () => Boolean(useActivePlan());

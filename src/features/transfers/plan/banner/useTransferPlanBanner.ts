@@ -5,6 +5,7 @@ import { useTranslation, type TextKey } from "@/i18n/i18n";
 import {
   getCurrentStep,
   isClaimOutstanding,
+  isUnderWay,
   type TransferPlan,
   type TransferPlanContext,
   type TransferPlanStatus,
@@ -18,13 +19,11 @@ import { useUnclaimedPlan } from "./unclaimedPlan";
 /** Milliseconds to wait for the opened screen before the sheet slides over it. */
 const sheetDelay = 500;
 
-const statuses: Partial<Record<string, TransferPlanBannerStatus>> = {
-  PENDING: "in_progress",
-  IN_PROGRESS: "in_progress",
+const endStatuses: Partial<Record<TransferPlanStatus, TransferPlanBannerStatus>> = {
   FAILED: "failed",
   EXPIRED: "failed",
   COMPLETED: "success",
-} satisfies Record<TransferPlanStatus, TransferPlanBannerStatus>;
+};
 
 const chainNames: Partial<Record<string, string>> = {
   ETHEREUM: "Ethereum",
@@ -39,10 +38,6 @@ const stepTexts: Partial<Record<string, TextKey>> = {
   CCTP_ATTESTATION: "transferPlan.banner.arrivingOn",
   CCTP_CLAIM: "transferPlan.banner.claimOn",
 };
-
-/** Undefined for a status of a later backend, unless there is money to claim. */
-const bannerStatusOf = (plan: TransferPlan) =>
-  statuses[plan.status] ?? (isClaimOutstanding(plan) ? "in_progress" : undefined);
 
 /** The route of the screen that started a move. */
 function screenOf({ type, params = {} }: TransferPlanContext): Href | undefined {
@@ -84,7 +79,7 @@ export function useTransferPlanBanner() {
     return dismissedPlanId === undefined || head.planId === dismissedPlanId ? null : head;
   }
   const plan = choose();
-  const status = plan ? bannerStatusOf(plan) : undefined;
+  const status = plan ? (isUnderWay(plan) ? "in_progress" : endStatuses[plan.status]) : undefined;
 
   function textOf(shown: TransferPlan) {
     if (status === "failed") return t("transferPlan.banner.moveFailed");
