@@ -51,7 +51,7 @@ it("is turned by a screen reader where it has no dots", async () => {
   ] as const) {
     const pager = screen.getByRole("adjustable");
     fireEvent(pager, "accessibilityAction", { nativeEvent: { actionName } });
-    await act(() => jest.advanceTimersByTimeAsync(1000));
+    await act(() => jest.advanceTimersByTimeAsync(100));
     expect(screen.getByText(/./)).toHaveTextContent(page);
     expect(pager).toHaveAccessibilityValue({ text: value });
   }

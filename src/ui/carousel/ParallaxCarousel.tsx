@@ -66,7 +66,8 @@ export function ParallaxCarousel<Item>({
         <UnseenPager
           count={data.length}
           progress={progress}
-          onTurn={(to) => carousel.current?.[to]()}
+          // An iPhone reads the new value at once, without waiting for an animation.
+          onTurn={(to) => carousel.current?.[to]({ animated: false })}
         />
       )}
       <Carousel

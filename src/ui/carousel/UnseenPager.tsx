@@ -10,7 +10,7 @@ interface UnseenPagerProps {
 
 /**
  * Turns the pages of a carousel without dots for a screen reader, which finds only the current page.
- * It lies behind the pages, because readers skip what has no size.
+ * It lies behind the pages, which take all touches, because readers skip what has no size.
  */
 export function UnseenPager({ count, progress, onTurn }: UnseenPagerProps) {
   const current = useCurrentPage(count, progress);
@@ -25,7 +25,6 @@ export function UnseenPager({ count, progress, onTurn }: UnseenPagerProps) {
       onAccessibilityAction={({ nativeEvent }) =>
         onTurn(nativeEvent.actionName === "increment" ? "next" : "prev")
       }
-      pointerEvents="none"
       className="absolute inset-0"
     />
   );
