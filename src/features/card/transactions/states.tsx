@@ -2,8 +2,8 @@ import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { EmptyState } from "@/ui/EmptyState";
 import { IcList } from "@/ui/icons/icList";
-import { SpokenText } from "@/ui/SpokenText";
 import { Spinner } from "@/ui/Spinner";
+import { SpokenText } from "@/ui/SpokenText";
 import { ThemedText } from "@/ui/ThemedText";
 
 export const Waiting = ({ text }: { text: string }) => (
