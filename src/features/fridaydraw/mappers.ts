@@ -9,6 +9,7 @@ import {
   type FridayDrawPrizeTier,
   type FridayDrawResult,
   type FridayDrawReward,
+  type TokenPresentation,
 } from "./model";
 import type {
   FridayDrawAssistRecord,
@@ -27,9 +28,12 @@ type Wire<Record, Loose extends keyof Record = keyof Record> = Omit<Record, Loos
 };
 type With<Record, Fields> = Omit<Record, keyof Fields> & Fields;
 
-type WireTier = Wire<
-  FridayDrawPrizeTier,
-  "nameI18n" | "winners" | "tokenAddress" | "tokenPresentation" | "entriesAward"
+interface WithToken {
+  tokenPresentation?: Wire<TokenPresentation> | null | undefined;
+}
+type WireTier = With<
+  Wire<FridayDrawPrizeTier, "nameI18n" | "winners" | "tokenAddress" | "entriesAward">,
+  WithToken
 >;
 type WireSource = Wire<FridayDrawEntrySource, "metadata" | "rewardEntriesByDay">;
 export type WireSummary = Wire<
@@ -47,7 +51,12 @@ export type WireParticipation = With<
 >;
 export type WireResult = With<
   FridayDrawResult,
-  { rewardJson: Wire<FridayDrawReward, "rewardAssetType" | "rewardCalcType" | "rewardValue"> }
+  {
+    rewardJson: With<
+      Wire<FridayDrawReward, "rewardAssetType" | "rewardCalcType" | "rewardValue">,
+      WithToken
+    >;
+  }
 >;
 export type WireResultsPage = With<Wire<FridayDrawResultsPage>, { prizeTiers?: WireTier[] | null }>;
 export interface WireGroupedResults {
@@ -73,23 +82,26 @@ export type WireOverviewStats = With<
 
 export const getNullableString = (value: unknown) => (typeof value === "string" ? value : null);
 
-export function mapPrizeTier({ tokenPresentation: token, ...tier }: WireTier): FridayDrawPrizeTier {
+/** A token without its decimals counts as unnamed: with a guess, bitcoin reads a hundred times its worth. */
+function tokenOf({ tokenPresentation: token }: WithToken): TokenPresentation | undefined {
+  if (!token?.symbol || token.decimals == null) return undefined;
+  const { symbol, displaySymbol, presentationSymbol, decimals } = token;
   return {
-    ...tier,
-    nameI18n: tier.nameI18n ?? null,
-    winners: tier.winners ?? 0,
-    tokenAddress: tier.tokenAddress ?? null,
-    entriesAward: tier.entriesAward ?? undefined,
-    tokenPresentation: token
-      ? {
-          symbol: token.symbol,
-          displaySymbol: token.displaySymbol,
-          presentationSymbol: token.presentationSymbol,
-          decimals: token.decimals,
-        }
-      : undefined,
+    symbol,
+    displaySymbol: displaySymbol ?? undefined,
+    presentationSymbol: presentationSymbol ?? undefined,
+    decimals,
   };
 }
+
+export const mapPrizeTier = (tier: WireTier): FridayDrawPrizeTier => ({
+  ...tier,
+  nameI18n: tier.nameI18n ?? null,
+  winners: tier.winners ?? 0,
+  tokenAddress: tier.tokenAddress ?? null,
+  entriesAward: tier.entriesAward ?? undefined,
+  tokenPresentation: tokenOf(tier),
+});
 
 export const mapEntrySourceMetadata = (metadata: EntrySourceMetadata | null | undefined) =>
   metadata ?? undefined;
@@ -142,6 +154,7 @@ export const mapResult = ({ rewardJson, ...result }: WireResult): FridayDrawResu
     rewardAssetType: rewardJson.rewardAssetType ?? "TOKEN",
     rewardCalcType: rewardJson.rewardCalcType ?? "FIXED",
     rewardValue: rewardJson.rewardValue ?? "0",
+    tokenPresentation: tokenOf(rewardJson),
   },
 });
 

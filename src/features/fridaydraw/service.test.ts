@@ -37,6 +37,15 @@ test("a vault on a chain that the app doesn't know hides no campaign", async () 
   expect(await service.getCampaign(open)).toMatchObject({ id: open, vaultAccounts });
 });
 
+test("a token without its decimals counts as unnamed, and is looked up", async () => {
+  const { detailOf, find } = sandbox.world.use(campaigns);
+  const campaign = detailOf(find(open)!);
+  const [bitcoin] = campaign.prizeTiers;
+  const prizeTiers = [{ ...bitcoin, tokenPresentation: { symbol: "cbBTC" } }];
+  answer(`campaigns/${open}`, 200, { success: true, data: { ...campaign, prizeTiers } });
+  expect((await service.getCampaign(open))?.prizeTiers[0]?.tokenPresentation).toBeUndefined();
+});
+
 test("the current campaign falls back to its summary", async () => {
   expect((await service.getCurrentCampaign())?.prizeTiers).toHaveLength(5);
   answer(`campaigns/${open}`, 404, { code: 404 });
