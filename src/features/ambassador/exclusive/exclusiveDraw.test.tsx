@@ -103,6 +103,7 @@ test("won bitcoin that the replies don't name isn't shown at a hundred times its
   await screen.findByText("≈ $300.00");
   act(() => router.replace("/ambassador/exclusive-draw"));
   await screen.findByText("+0.005 BTC");
+  await screen.findByText("+$300.00");
   await settled();
 });
 

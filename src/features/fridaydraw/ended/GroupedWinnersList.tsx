@@ -14,29 +14,7 @@ import { useGroupedResults } from "../queries";
 import type { FridayDrawResultGroup, FridayDrawWinnerItem } from "../replies";
 import { describeReward, useRewardToken } from "../reveal/reward";
 import { medalOf } from "../widgets/medals";
-
-const claimedOf = ({ items }: FridayDrawResultGroup) => items.filter(({ claimedAt }) => claimedAt);
-
-/** A tier's heading, or one of its winners. */
-interface Line {
-  id: string;
-  tier: FridayDrawPrizeTier;
-  claimedCount: number;
-  winner?: FridayDrawWinnerItem;
-}
-
-/** Only tokens list their winners. Those who have claimed come first. */
-function linesOf(group: FridayDrawResultGroup): Line[] {
-  const { prizeTierId: id, prizeTier: tier, items } = group;
-  const claimed = claimedOf(group);
-  const heading = { id, tier, claimedCount: claimed.length };
-  if (tier.rewardAssetType !== "TOKEN") return [heading];
-  const winners = [...claimed, ...items.filter(({ claimedAt }) => !claimedAt)];
-  return [
-    heading,
-    ...winners.map((winner, place) => ({ ...heading, id: `${id} ${place}`, winner })),
-  ];
-}
+import { claimedOf, winnerLinesOf } from "./winnerLines";
 
 interface GroupedWinnersListProps {
   campaignId: string;
@@ -57,7 +35,7 @@ export function GroupedWinnersList({
   const { t } = useTranslation("fridayDraw.ended");
   const query = useGroupedResults(campaignId);
   const groups = query.data?.groups;
-  const lines = useMemo(() => groups?.flatMap(linesOf) ?? [], [groups]);
+  const lines = useMemo(() => winnerLinesOf(groups ?? []), [groups]);
   const totalClaimed = groups?.flatMap(claimedOf).length ?? "--";
   const totalWinners = groups?.reduce((sum, { prizeTier }) => sum + prizeTier.winners, 0) ?? "--";
 
@@ -68,11 +46,11 @@ export function GroupedWinnersList({
       gap={8}
       keyExtractor={({ id }) => id}
       getItemType={({ winner }) => (winner ? "winner" : "tier")}
-      renderItem={({ winner, ...heading }) =>
+      renderItem={({ group, winner }) =>
         winner ? (
-          <WinnerRow winner={winner} tier={heading.tier} chainType={chainType} />
+          <WinnerRow winner={winner} tier={group.prizeTier} chainType={chainType} />
         ) : (
-          <TierHeading {...heading} />
+          <TierHeading group={group} />
         )
       }
       onRefresh={onRefresh}
@@ -99,14 +77,17 @@ const Notice = ({ text }: { text: string }) => (
   </View>
 );
 
-const TierHeading = ({ tier, claimedCount }: Pick<Line, "tier" | "claimedCount">) => (
-  <View className="flex-row items-center gap-2 pt-2">
-    <ThemedText aria-hidden>{medalOf(tier.rankIndex)}</ThemedText>
-    <ThemedText type="Body/SM/Semi-bold" className="flex-1 text-neutral-900">
-      {`${resolveI18nName(tier)}(${claimedCount}/${tier.winners})`}
-    </ThemedText>
-  </View>
-);
+function TierHeading({ group }: { group: FridayDrawResultGroup }) {
+  const tier = group.prizeTier;
+  return (
+    <View className="flex-row items-center gap-2 pt-2">
+      <ThemedText aria-hidden>{medalOf(tier.rankIndex)}</ThemedText>
+      <ThemedText type="Body/SM/Semi-bold" className="flex-1 text-neutral-900">
+        {`${resolveI18nName(tier)}(${claimedOf(group).length}/${tier.winners})`}
+      </ThemedText>
+    </View>
+  );
+}
 
 interface WinnerRowProps {
   winner: FridayDrawWinnerItem;

@@ -20,7 +20,7 @@ export interface PricedToken {
 export function useRewardToken(
   named: NamedToken | null | undefined,
   tokenAddress: string | null | undefined,
-  chainType: string | undefined,
+  chainType: string | null | undefined,
 ): PricedToken | null {
   const needsLookup = !named || !isStableCoin(rewardSymbolOf(named));
   const found = useMultiChainTokenInfo(needsLookup ? tokenAddress : null, chainType);

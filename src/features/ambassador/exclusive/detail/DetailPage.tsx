@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
@@ -21,14 +22,20 @@ import { ExclusiveDaverizuzDetailHero } from "./DetailHero";
 import { ExclusiveDaverizuzEntryConditions } from "./EntryConditions";
 import { ExclusiveDaverizuzResultBanner } from "./ResultBanner";
 
+/** The list of winners pads the bottom itself. */
+const edgesAboveWinners = ["top", "left", "right"] as const;
+
 export const ExclusiveDrawScreen = () => <ExclusiveDaverizuzDetailPage />;
 
 export function ExclusiveDaverizuzDetailPage() {
   const { t } = useTranslation("ambassador.exclusiveDraw");
   const draw = useExclusiveDaverizuz();
+  const showsWinners = endedStateOf(draw) !== null;
   return (
     <SafeArea
       className="bg-background"
+      scrollable={!showsWinners}
+      edges={showsWinners ? edgesAboveWinners : undefined}
       header={<NavigationHeader type="back" />}
       onRefresh={draw.refresh}
     >
@@ -49,36 +56,39 @@ export function ExclusiveDaverizuzDetailPage() {
 
 type Draw = ReturnType<typeof useExclusiveDaverizuz>;
 
+const endedStateOf = ({ isEnded, isExpired, state }: Draw) =>
+  ((isEnded || isExpired) && state) || null;
+
 function Content({ draw, campaign }: { draw: Draw; campaign: ExclusiveCampaign }) {
   const { t } = useTranslation("ambassador.exclusiveDraw");
   const { state, drawStatus } = draw;
   const referrerName = useMyReferral().data?.ambassadorUsername ?? null;
   const showInfo = useShowExclusiveDaverizuzInfo();
+  const intro = (
+    <View className="gap-3">
+      <View className="flex-row items-center gap-1">
+        <ThemedText role="heading" type="Heading/SM/Semi-bold" className="shrink text-neutral-900">
+          {t("title")}
+        </ThemedText>
+        <InfoButton label={t("infoSheet.title")} onPress={() => showInfo(referrerName)} />
+      </View>
+      <ExclusiveDaverizuzDetailHero
+        campaign={campaign}
+        isDrawn={drawStatus !== "active"}
+        referrerName={referrerName}
+      />
+    </View>
+  );
+
+  const endedState = endedStateOf(draw);
+  if (endedState) return <EndedView draw={draw} state={endedState} intro={intro} />;
   return (
     <View className="gap-6 px-4 pb-6">
-      <View className="gap-3">
-        <View className="flex-row items-center gap-1">
-          <ThemedText
-            role="heading"
-            type="Heading/SM/Semi-bold"
-            className="shrink text-neutral-900"
-          >
-            {t("title")}
-          </ThemedText>
-          <InfoButton label={t("infoSheet.title")} onPress={() => showInfo(referrerName)} />
-        </View>
-        <ExclusiveDaverizuzDetailHero
-          campaign={campaign}
-          isDrawn={drawStatus !== "active"}
-          referrerName={referrerName}
-        />
-      </View>
-      {!state ? (
-        <PreviewView campaign={campaign} />
-      ) : draw.isEnded || draw.isExpired ? (
-        <EndedView draw={draw} state={state} />
-      ) : (
+      {intro}
+      {state ? (
         <JoinedView {...{ campaign, state, drawStatus }} />
+      ) : (
+        <PreviewView campaign={campaign} />
       )}
     </View>
   );
@@ -109,24 +119,31 @@ function JoinedView({ campaign, state, drawStatus }: JoinedViewProps) {
   );
 }
 
-interface EndedViewProps {
+interface ResultProps {
   draw: Draw;
   state: ExclusiveUserState;
 }
 
-function EndedView({ draw, state }: EndedViewProps) {
-  const result = <Result draw={draw} state={state} />;
+function EndedView({ intro, ...props }: ResultProps & { intro: ReactNode }) {
+  const { draw, state } = props;
+  const result = <Result {...props} />;
   return (
-    <>
-      <Loaded read={draw.claim} loading={<Spinner className="py-10" />} none={result}>
-        {() => result}
-      </Loaded>
-      <ExclusiveDaverizuzWinnersList campaignId={state.campaignId} />
-    </>
+    <ExclusiveDaverizuzWinnersList
+      campaignId={state.campaignId}
+      onRefresh={draw.refresh}
+      header={
+        <>
+          {intro}
+          <Loaded read={draw.claim} loading={<Spinner className="py-10" />} none={result}>
+            {() => result}
+          </Loaded>
+        </>
+      }
+    />
   );
 }
 
-function Result({ draw, state }: EndedViewProps) {
+function Result({ draw, state }: ResultProps) {
   const { t } = useTranslation("ambassador.exclusiveDraw");
   const { drawStatus, isExpired, handleDraw } = draw;
   // In an archived campaign, a reward that was never claimed is lost.

@@ -16,16 +16,31 @@ export const ExclusiveDrawNoPrizeScreen = () => <ExclusiveDaverizuzNoPrizePage /
 export function ExclusiveDaverizuzNoPrizePage() {
   const { t } = useTranslation("ambassador.exclusiveDraw.noPrize");
   const { campaignId } = useRouteParams<{ campaignId?: string }>();
-  return (
-    <SafeArea className="bg-background" header={<NavigationHeader onPress={handleBackToHome} />}>
-      <View className="gap-6 px-4 pb-6">
-        <Hero illustration={<EmptyGift />} title={t("title")} />
-        <View className="gap-3">
-          <FollowCard text={t("followCta")} />
-          <BoostCard />
-        </View>
-        {!!campaignId && <ExclusiveDaverizuzWinnersList campaignId={campaignId} />}
+  const header = <NavigationHeader onPress={handleBackToHome} />;
+  const content = (
+    <>
+      <Hero illustration={<EmptyGift />} title={t("title")} />
+      <View className="gap-3">
+        <FollowCard text={t("followCta")} />
+        <BoostCard />
       </View>
+    </>
+  );
+  if (!campaignId) {
+    return (
+      <SafeArea className="bg-background" header={header}>
+        <View className="gap-6 px-4 pb-6">{content}</View>
+      </SafeArea>
+    );
+  }
+  return (
+    <SafeArea
+      className="bg-background"
+      scrollable={false}
+      edges={["top", "left", "right"]}
+      header={header}
+    >
+      <ExclusiveDaverizuzWinnersList campaignId={campaignId} header={content} />
     </SafeArea>
   );
 }
