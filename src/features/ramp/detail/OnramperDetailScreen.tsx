@@ -13,8 +13,9 @@ import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { isTerminalStatus, isUnsuccessful } from "../intents/model";
-import { INTENT_POLL_MS, useOnramperTransactionStatus } from "../intents/queries";
+import { useOnramperTransactionStatus } from "../intents/queries";
 import { useFreshBalances } from "../intents/useFreshBalances";
+import { usePollInterval } from "../intents/usePollInterval";
 import { openOutside } from "../openOutside";
 import { ActionButtons } from "../status/ActionButtons";
 import { OnramperDetailContent } from "./OnramperDetailContent";
@@ -22,9 +23,9 @@ import { OnramperDetailContent } from "./OnramperDetailContent";
 export function OnramperDetailScreen() {
   const { t } = useTranslation();
   const { intentId = "" } = useRouteParams<{ intentId?: string }>();
+  const pollInterval = usePollInterval();
   const query = useOnramperTransactionStatus(intentId, {
-    refetchInterval: ({ state }) =>
-      !isTerminalStatus(state.data?.onramperResponse.status) && INTENT_POLL_MS,
+    refetchInterval: ({ state }) => pollInterval([state.data?.onramperResponse.status ?? "new"]),
   });
   const trade = query.data?.onramperResponse;
   const status = trade?.status ?? "new";

@@ -75,6 +75,10 @@ export const TERMINAL_STATUSES: OnramperIntentStatus[] = ["completed", "failed",
 export const isTerminalStatus = (status: OnramperIntentStatus | null | undefined) =>
   !!status && TERMINAL_STATUSES.includes(status);
 
+/** A status that the provider adds later, such as "refunded", is neither terminal nor in progress. */
+export const isInProgress = (status: OnramperIntentStatus) =>
+  ["new", "pending", "paid"].includes(status);
+
 export const isUnsuccessful = (status: OnramperIntentStatus | undefined) =>
   status === "failed" || status === "canceled";
 
@@ -103,7 +107,7 @@ export interface ActiveIntent {
 
 const FINISHED_SHOWN_FOR_MS = 86_400_000;
 
-/** The intents worth a banner, newest first: those in progress, and those that ended within a day. */
+/** The intents worth a banner, newest first: those in progress, and others that changed within a day. */
 export const selectActiveIntents = (
   intents: OnramperIntent[] | undefined,
   isDismissed: (id: string) => boolean,
@@ -114,5 +118,5 @@ export const selectActiveIntents = (
     .map((intent) => ({ intent, status: getIntentLatestStatus(intent) }))
     .filter(
       ({ intent, status }) =>
-        !isTerminalStatus(status) || now - Date.parse(intent.updatedAt) < FINISHED_SHOWN_FOR_MS,
+        isInProgress(status) || now - Date.parse(intent.updatedAt) < FINISHED_SHOWN_FOR_MS,
     );

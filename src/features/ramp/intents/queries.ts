@@ -3,9 +3,6 @@ import { useCallback } from "react";
 import type { OfframpDetails, OnramperIntent, OnramperTransactionStatus } from "./model";
 import { onramperService } from "./service";
 
-/** How often an order in progress is asked for. */
-export const INTENT_POLL_MS = 5000;
-
 export const onramperKeys = {
   all: ["onramper"],
   intents: (mode?: string) => [...onramperKeys.all, "intents", mode],

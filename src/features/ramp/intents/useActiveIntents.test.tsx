@@ -22,4 +22,8 @@ test("an order in progress is followed every 5 seconds on its screen, and once a
   expect(await readsInAMinute()).toBe(1);
   act(() => router.back());
   expect(await readsInAMinute()).toBeGreaterThanOrEqual(12);
+  // A status that the provider has added may mean an end.
+  read.mockResolvedValue([intent("a", "refunded" as "pending", 0)]);
+  await readsInAMinute();
+  expect(await readsInAMinute()).toBe(1);
 });

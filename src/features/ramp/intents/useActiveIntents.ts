@@ -1,26 +1,22 @@
 import { useAtomValue } from "jotai";
 import { useMemo, useState } from "react";
 import { isIntentDismissedAtom } from "@/features/accounts/onramperPersist";
-import { useIsCovered } from "@/ui/useIsCovered";
-import { isTerminalStatus, selectActiveIntents } from "./model";
-import { INTENT_POLL_MS, useOnramperIntents } from "./queries";
+import { selectActiveIntents } from "./model";
+import { useOnramperIntents } from "./queries";
 import { useFreshBalances } from "./useFreshBalances";
+import { usePollInterval } from "./usePollInterval";
 
-const COVERED_POLL_MS = 60_000;
-
-/**
- * Polls while one of the newest `count` active intents is in progress: rarely while another screen is
- * in front, because tabs stay mounted, but then too, since balances and the order history rely on it.
- */
+/** Polls until the newest `count` active intents have ended. */
 function usePolledIntents(count: number) {
-  const isCovered = useIsCovered();
+  const pollInterval = usePollInterval();
   const isDismissed = useAtomValue(isIntentDismissedAtom);
   const { data, dataUpdatedAt, isLoading } = useOnramperIntents({
     refetchInterval: ({ state }) =>
-      selectActiveIntents(state.data, isDismissed)
-        .slice(0, count)
-        .some(({ status }) => !isTerminalStatus(status)) &&
-      (isCovered ? COVERED_POLL_MS : INTENT_POLL_MS),
+      pollInterval(
+        selectActiveIntents(state.data, isDismissed)
+          .slice(0, count)
+          .map(({ status }) => status),
+      ),
   });
   // A finished intent grows too old for a banner while the reply stays the same.
   const activeIntents = useMemo(

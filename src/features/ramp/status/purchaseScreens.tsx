@@ -7,7 +7,8 @@ import { useRouteParams } from "@/ui/useRouteParams";
 import { StatusIcon } from "@/wallet/payments/ResultView";
 import { balanceKeys } from "@/wallet/queryKeys";
 import { getIntentLatestStatus, isUnsuccessful, newestFirst, type Trade } from "../intents/model";
-import { INTENT_POLL_MS, useOnramperIntent } from "../intents/queries";
+import { useOnramperIntent } from "../intents/queries";
+import { usePollInterval } from "../intents/usePollInterval";
 import { useBuy } from "../widget/useWidget";
 import { ProcessingAnimation } from "./ProcessingAnimation";
 import { TransactionStatusScreen } from "./TransactionStatusScreen";
@@ -16,7 +17,11 @@ import { TransactionStatusScreen } from "./TransactionStatusScreen";
 export function OnramperProcessingScreen() {
   const { t } = useTranslation();
   const { partnerContext = "" } = useRouteParams<{ partnerContext?: string }>();
-  const { data: intent } = useOnramperIntent(partnerContext, { refetchInterval: INTENT_POLL_MS });
+  const pollInterval = usePollInterval();
+  const { data: intent } = useOnramperIntent(partnerContext, {
+    refetchInterval: ({ state }) =>
+      pollInterval([state.data ? getIntentLatestStatus(state.data) : "new"]),
+  });
   const status = intent && getIntentLatestStatus(intent);
 
   if (isUnsuccessful(status)) return <Redirect href="/account/onramper-status/failed" />;
