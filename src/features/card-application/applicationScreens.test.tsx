@@ -104,7 +104,11 @@ async function resume(page: keyof typeof pages, fields: object = {}) {
   );
   const routes = Object.entries(pages).map(([name, Page]) => [`card-application/${name}`, Page]);
   renderApp(
-    { ...Object.fromEntries(routes), spend: () => <Text>Spend tab</Text> },
+    {
+      ...Object.fromEntries(routes),
+      spend: () => <Text>Spend tab</Text>,
+      maintenance: () => <Text>Back soon</Text>,
+    },
     { url: "/spend" },
   );
   sandbox.requests.length = 0;
@@ -267,6 +271,17 @@ test("a failed selfie starts over; after a good one, Back skips the camera", asy
   ]);
   await press("Back");
   await screen.findByText("With a neutral expression");
+});
+
+test("a selfie that arrives while maintenance covers the camera leads on afterwards", async () => {
+  await resume("selfie-upload");
+  sandbox.fault({ path: uploads, delay: 500 });
+  await takePhoto("Take selfie", "Take selfie");
+  act(() => router.push("/maintenance"));
+  await screen.findByText("Selfie uploaded successfully");
+  expect(screen.getByText("Back soon")).toBeOnTheScreen();
+  act(() => router.back());
+  await screen.findByText("Confirm and submit");
 });
 
 test("a refused camera is asked for once, and the way to the settings is shown", async () => {

@@ -1,4 +1,4 @@
-import { router, useNavigation } from "expo-router";
+import { router } from "expo-router";
 import { useState } from "react";
 import { logger } from "@/core/logger";
 import { useUploadCardDocument } from "@/features/card/applicationRecord/queries";
@@ -7,6 +7,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { goBack } from "@/ui/goBack";
 import { toast } from "@/ui/toast/toast";
 import { toastFailure } from "@/ui/toast/toastFailure";
+import { useWhenInFront } from "@/ui/useWhenInFront";
 import { Capture } from "./Capture";
 import { FileTooLarge, prepareUpload } from "./upload";
 
@@ -14,7 +15,7 @@ const log = logger.child({ page: "SelfieCaptureScreen" });
 
 export function SelfieCaptureScreen() {
   const { t } = useTranslation("cardApplication.selfieCapture");
-  const navigation = useNavigation();
+  const whenInFront = useWhenInFront();
   const { mutateAsync: send } = useUploadCardDocument({
     retry: false,
     onError: (error) => log.error("Selfie upload failed:", error),
@@ -28,13 +29,12 @@ export function SelfieCaptureScreen() {
       await send(
         await prepareUpload({ uri, name: "identity-selfie", type: "selfie", side: "front" }),
       );
-      // The user may have gone back during the upload.
-      if (navigation.isFocused()) router.replace(pageAfter("selfie"));
+      whenInFront(() => router.replace(pageAfter("selfie")));
       toast.success(t("success.uploaded"));
     } catch (error) {
       if (error instanceof FileTooLarge) return toast.error(t("error.fileTooLarge"));
       log.error("Failed to upload selfie:", error);
-      if (navigation.isFocused()) goBack();
+      whenInFront(goBack);
       toastFailure(error, t("error.uploadFailed"));
     } finally {
       setBusy(false);
