@@ -2,7 +2,7 @@ import { ActionSheetProvider } from "@expo/react-native-action-sheet";
 import { act, fireEvent, renderHook, screen, waitFor } from "@testing-library/react-native";
 import { addDays } from "date-fns/addDays";
 import { parseISO } from "date-fns/parseISO";
-import { router } from "expo-router";
+import { router, type Href } from "expo-router";
 import { Button, Text } from "react-native";
 import { day } from "../../../sandbox/clock";
 import { sampleFields } from "../../../sandbox/services/card/applicationRules";
@@ -430,7 +430,8 @@ test("balances, statements and the application are polled only while their scree
     useCardApplication();
     return null;
   }
-  renderApp({ index: Index, settings: () => null }, { fakeTimers: true });
+  const Form = () => void useUserBalances();
+  renderApp({ index: Index, settings: () => null, form: Form }, { fakeTimers: true });
   async function readsInAMinute() {
     reads.forEach((read) => read.mockClear());
     await act(() => jest.advanceTimersByTimeAsync(60_010));
@@ -443,6 +444,13 @@ test("balances, statements and the application are polled only while their scree
   expect(await readsInAMinute()).toEqual([0, 0, 0]);
   act(() => router.back());
   expect(await readsInAMinute()).toEqual(inFront);
+
+  // A form shows no balance that has grown old while the poll rested.
+  act(() => router.push("/settings"));
+  await act(() => jest.advanceTimersByTimeAsync(15_000));
+  reads[0]!.mockClear();
+  act(() => router.push("/form" as Href));
+  expect(reads[0]).toHaveBeenCalledTimes(1);
 });
 
 test("transactions come in pages of 20, each asked for once", async () => {

@@ -80,15 +80,18 @@ export const useCardsList = (
     ...options,
   });
 
+const BALANCE_POLL_MS = 10_000;
+
 /** Polls only for the screen in front, because the spend tab stays mounted. */
 export function useUserBalances() {
   const isCovered = useIsCovered();
   return useQuery({
     queryKey: cardOperationKeys.balances(),
     queryFn: cardOperationService.getUserBalances,
-    staleTime: 60_000,
+    // A form that opens after a pause of the poll must not show an older balance.
+    staleTime: BALANCE_POLL_MS,
     gcTime: 120_000,
-    refetchInterval: !isCovered && 10_000,
+    refetchInterval: !isCovered && BALANCE_POLL_MS,
   });
 }
 
