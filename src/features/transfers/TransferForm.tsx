@@ -1,11 +1,9 @@
 import { memo, useMemo, type ReactNode, type Ref } from "react";
 import { View, type ScrollView } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
-import { Alert, AlertDescription } from "@/ui/Alert";
 import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
 import { ChevronDown } from "@/ui/icons/chevronDown";
-import { IcInfo } from "@/ui/icons/icInfo";
 import { IcWallet } from "@/ui/icons/icWallet";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
@@ -15,6 +13,7 @@ import { useDebouncedValue } from "@/ui/useDebouncedValue";
 import { useSpoken } from "@/ui/useSpoken";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
 import type { BridgeInfo } from "./bridge/bridgeInfo";
+import { MoveNotice } from "./bridge/MoveNotice";
 
 /** Milliseconds for which an unknown balance is taken to be still loading. */
 const balanceGrace = 1500;
@@ -85,11 +84,9 @@ export function TransferForm({
         <View className="items-center gap-1">{amount}</View>
 
         {bridge.needsBridge && (
-          <Alert icon={IcInfo}>
-            <AlertDescription>
-              {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
-            </AlertDescription>
-          </Alert>
+          <MoveNotice>
+            {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
+          </MoveNotice>
         )}
 
         <Sides fromLabel={fromLabel} recipientTitle={recipientTitle}>

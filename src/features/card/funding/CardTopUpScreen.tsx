@@ -1,12 +1,11 @@
 import { Keyboard } from "react-native";
 import { haptic } from "@/core/haptics";
+import { MoveNotice } from "@/features/transfers/bridge/MoveNotice";
 import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
 import { useAutoOpenTransferPlanSheet } from "@/features/transfers/plan/sheet/useAutoOpenTransferPlanSheet";
 import { formatUsdValueOrPlaceholder, usdToTokenAmount } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
-import { Alert, AlertDescription } from "@/ui/Alert";
-import { IcInfo } from "@/ui/icons/icInfo";
 import { toast } from "@/ui/toast/toast";
 import { useBusyAction } from "@/ui/useBusyAction";
 import { getDefaultChainId } from "@/wallet/chains";
@@ -88,15 +87,9 @@ export function CardTopUpScreen() {
       isInsufficient={step === "insufficient"}
       notice={
         step === "move" && (
-          <Alert
-            icon={IcInfo}
-            iconClassName="text-warning-700"
-            className="rounded-2xl border-transparent bg-warning-100"
-          >
-            <AlertDescription className="text-warning-700">
-              {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "--" })}
-            </AlertDescription>
-          </Alert>
+          <MoveNotice isYellow>
+            {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "--" })}
+          </MoveNotice>
         )
       }
       fromDetail={`Balance: ${balanceText}${isTestToken ? " (rUSD)" : ""}`}

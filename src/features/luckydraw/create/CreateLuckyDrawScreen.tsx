@@ -4,14 +4,13 @@ import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { tempStateAtom } from "@/core/preferences";
 import { moveCaretToEnd } from "@/device/caret";
+import { MoveNotice } from "@/features/transfers/bridge/MoveNotice";
 import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
 import { useAutoOpenTransferPlanSheet } from "@/features/transfers/plan/sheet/useAutoOpenTransferPlanSheet";
 import { useShowTokenSelector } from "@/features/transfers/tokens/useShowTokenSelector";
 import { formatInputOnBlur, isPositive, isStableCoin } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
-import { Alert, AlertDescription } from "@/ui/Alert";
 import { ChevronDown } from "@/ui/icons/chevronDown";
-import { IcInfo } from "@/ui/icons/icInfo";
 import { Image } from "@/ui/Image";
 import { type InlineTooltipHandle } from "@/ui/InlineTooltip";
 import { Input } from "@/ui/Input";
@@ -155,11 +154,9 @@ export function CreateLuckyDrawScreen() {
             tooltipRef={tooltip}
           />
           {bridge.needsBridge && !isCreating && (
-            <Alert icon={IcInfo}>
-              <AlertDescription>
-                {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "--" })}
-              </AlertDescription>
-            </Alert>
+            <MoveNotice>
+              {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "--" })}
+            </MoveNotice>
           )}
           {isScheduled && (
             <>

@@ -1,3 +1,4 @@
+import { MoveNotice } from "@/features/transfers/bridge/MoveNotice";
 import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
 import { useMaxAmount } from "@/features/transfers/bridge/useMaxAmount";
 import { useAutoOpenTransferPlanSheet } from "@/features/transfers/plan/sheet/useAutoOpenTransferPlanSheet";
@@ -12,8 +13,6 @@ import {
   times,
 } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
-import { Alert, AlertDescription } from "@/ui/Alert";
-import { IcInfo } from "@/ui/icons/icInfo";
 import { parseAmount } from "../engine/amounts";
 import { useSwapQuote, useSwapRequest } from "../engine/queries";
 import { useNetworkCost } from "../engine/useNetworkCost";
@@ -117,15 +116,9 @@ export function BuyTokenScreen() {
       })}
     >
       {needsMove && (
-        <Alert
-          icon={IcInfo}
-          iconClassName="text-warning-700"
-          className="rounded-2xl border-transparent bg-warning-100"
-        >
-          <AlertDescription className="text-neutral-700">
-            {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
-          </AlertDescription>
-        </Alert>
+        <MoveNotice isYellow className="text-neutral-700">
+          {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
+        </MoveNotice>
       )}
       <AddMoneyCard tokenName={name} />
     </TradeForm>

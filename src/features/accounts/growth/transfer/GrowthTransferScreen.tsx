@@ -2,13 +2,12 @@ import { useNavigation } from "expo-router";
 import { useAtom } from "jotai";
 import { useLayoutEffect } from "react";
 import { View } from "react-native";
+import { MoveNotice } from "@/features/transfers/bridge/MoveNotice";
 import { formatTokenAmount, round, times } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
-import { Alert, AlertDescription } from "@/ui/Alert";
 import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
 import { goBack } from "@/ui/goBack";
-import { IcInfo } from "@/ui/icons/icInfo";
 import { Input } from "@/ui/Input";
 import { useGlobalModal } from "@/ui/modal/modalStack";
 import { BalanceText, MaxButton } from "@/ui/money/BalanceMaxRow";
@@ -104,15 +103,7 @@ export function GrowthTransferScreen() {
         />
         <AmountSection form={form} disabled={isPending} />
         {form.needsMove && !isPending && (
-          <Alert
-            icon={IcInfo}
-            iconClassName="text-warning-700"
-            className="rounded-2xl border-transparent bg-warning-100"
-          >
-            <AlertDescription className="text-warning-700">
-              {t("growth.transfer.bridgeWarning")}
-            </AlertDescription>
-          </Alert>
+          <MoveNotice isYellow>{t("growth.transfer.bridgeWarning")}</MoveNotice>
         )}
         {!isPending && <OpenPaymentNotice flow={GROWTH_FLOW} />}
       </View>
