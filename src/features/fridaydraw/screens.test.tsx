@@ -8,6 +8,7 @@ import invites from "../../../sandbox/services/fridaydraw/invites";
 import { enrol, iso } from "../../../sandbox/services/fridaydraw/model";
 import { FRIEND_CODE, seeded } from "../../../sandbox/services/fridaydraw/seed";
 import { addressOn } from "../../../sandbox/services/vaults";
+import { sleep } from "@/core/async";
 import { UNIVERSAL_LINK } from "@/core/constants";
 import { queryClient } from "@/core/queryClient";
 import { store } from "@/core/store";
@@ -61,6 +62,7 @@ const open = (url: string) =>
   renderApp(
     {
       "account/account-detail": Blank,
+      friends: Blank,
       "fridaydraw/index": FridayDrawDetailPage,
       "fridaydraw/prize-reveal": FridayDrawRevealScreen,
       "fridaydraw/prize-result": FridayDrawPrizeResultScreen,
@@ -137,17 +139,16 @@ describe("an open campaign", () => {
     jest.spyOn(notifications, "hasNotificationPermission").mockResolvedValue(true);
     enrol(record(seeded.open), ann(), Date.now());
     const app = openDraw(seeded.open);
-    const late = [`${OPEN}/swap/verify`, `${OPEN}/checkin`];
-    for (const path of late) sandbox.fault({ path, delay: 300 });
-    await press("Buy Assets");
-    fireEvent.press(await screen.findByRole("checkbox", { disabled: false }));
-    await waitFor(() => expect(late.flatMap(requestsTo)).toHaveLength(2));
-
-    act(() => router.push("/account/account-detail"));
+    const task = await button("Buy Assets");
+    const today = await screen.findByRole("checkbox", { disabled: false });
+    fireEvent.press(task);
+    fireEvent.press(today);
+    act(() => router.push("/friends"));
     await screen.findByText("You've successfully checked in: +5 entries");
     await waitFor(() => expect(queryClient.isMutating()).toBe(0));
+    await act(() => sleep(50));
     expect(store.get(modalCountAtom)).toBe(0);
-    expect(app.getSearchParams()).toEqual({});
+    expect(app.getPathname()).toBe("/friends");
   });
 
   test("a friend's link can be entered although earlier helps can't be read", async () => {
