@@ -19,7 +19,7 @@ export function DateTimePicker({ open, ...props }: PickerProps & { open: boolean
   if (!open) return null;
   if (openDateTimeDialogs) return <SystemDialogs {...props} />;
   return (
-    <SheetLayer>
+    <SheetLayer onClose={props.onCancel}>
       <PickerSheet {...props} />
     </SheetLayer>
   );

@@ -1,20 +1,28 @@
 import { Portal, PortalHost } from "@rn-primitives/portal";
-import { useEffect, useId, type ReactNode } from "react";
+import { useEffect, useId, useRef, type ReactNode } from "react";
 import { store } from "@/core/store";
 import { pushModalAtom, removeModalAtom } from "./modalStack";
+
+interface SheetLayerProps {
+  /** Called when a link or the session's end closes all sheets. */
+  onClose: () => void;
+  children: ReactNode;
+}
 
 /**
  * Renders a sheet on top of the modal stack, for a component that owns the sheet's state and stays
  * mounted after the sheet has closed.
  */
-export function SheetLayer({ children }: { children: ReactNode }) {
+export function SheetLayer({ onClose, children }: SheetLayerProps) {
   const name = useId();
+  const close = useRef(onClose);
+  close.current = onClose;
   useEffect(() => {
     const Layer = () => <PortalHost name={name} />;
     const id = store.set(pushModalAtom, {
       useCustomWrapper: true,
       customWrapper: Layer,
-      options: { outlivesUser: true },
+      options: { outlivesUser: true, closeByOwner: () => close.current() },
     });
     return () => store.set(removeModalAtom, id);
   }, [name]);

@@ -38,6 +38,8 @@ export interface BottomSheetOptions {
    * to a component that takes it away itself and would otherwise believe that it is still open.
    */
   outlivesUser?: boolean | undefined;
+  /** Asks that component to take the sheet away when a link or the session's end closes the others. */
+  closeByOwner?: (() => void) | undefined;
   onAnimate?: BottomSheetProps["onAnimate"] | undefined;
   /**
    * Called when the user or the content closes the sheet, but not when code removes it from the
@@ -146,9 +148,11 @@ const hideModal = (id: string) => store.set(removeModalAtom, id);
 const hideTopModal = () => store.set(popModalAtom);
 const hideAllModals = () => store.set(clearModalsAtom);
 
-/** Closes what was opened from the user's screens, except for sheets that outlive the user. */
-export const closeUserSheets = () =>
+/** Closes what was opened from the user's screens, and leaves what belongs to the app. */
+export function closeUserSheets() {
+  for (const { options } of store.get(modalStackAtom)) options?.closeByOwner?.();
   store.set(modalStackAtom, (entries) => entries.filter(({ options }) => options?.outlivesUser));
+}
 onUserGone(closeUserSheets);
 
 /**

@@ -53,7 +53,7 @@ function MissionSheet({
     close();
   };
   return (
-    <SheetLayer>
+    <SheetLayer onClose={close}>
       <Sheet
         ref={sheet}
         label={title}

@@ -142,10 +142,13 @@ test("a refused move can be confirmed again; another one has to wait for it", as
   set(planId, "CONFIRMED", "CONFIRMED", "CONFIRMED");
 });
 
-test("a move can still be confirmed after a link has closed the screens' own sheets", async () => {
+test("a link closes the sheet over its screen, and a move can be confirmed afterwards", async () => {
   act(() => startTransfer(move));
   await screen.findByText("20.00 USDC");
   act(closeUserSheets);
+  await waitFor(() => expect(screen.queryByText("20.00 USDC")).toBeNull());
+  expect(isVisible()).toBe(false);
+  act(() => startTransfer(move));
   await confirm();
   await screen.findByText("20 USD move from Solana");
   set(store.get(activePlanIdAtom)!, "CONFIRMED", "CONFIRMED", "CONFIRMED");
