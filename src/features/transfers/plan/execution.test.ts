@@ -46,7 +46,7 @@ test.each<[Statuses, string, string | undefined]>([
   expect(getCurrentStep(plan)?.stepId).toBe(current);
 });
 
-test.each<[string, Statuses, TransferPlanStatus, string | undefined]>([
+test.each<[string, Statuses, string, string | undefined]>([
   ["a burn that is on its way", { burn: "SUBMITTED", attestation: P, claim: P }, P, "burn"],
   ["an attestation to come", { burn: C, attestation: P, claim: P }, "IN_PROGRESS", "attestation"],
   ["an odd state", { burn: C, attestation: "SUBMITTED", claim: P }, "IN_PROGRESS", undefined],
@@ -54,8 +54,10 @@ test.each<[string, Statuses, TransferPlanStatus, string | undefined]>([
   ["a failed claim", { burn: P, attestation: P, claim: "FAILED" }, "FAILED", "claim"],
   ["money without attestation", { burn: C, attestation: "FAILED", claim: P }, "FAILED", "claim"],
   ["the same, given up", { burn: C, attestation: P, claim: P }, "EXPIRED", "claim"],
+  ["a status of a later backend", { burn: C, attestation: P, claim: P }, "REFUSED", "claim"],
 ])("picks the right step with %s", (_, steps, status, current) => {
-  expect(getCurrentExecutableStep(planWith(steps, status))?.stepId).toBe(current);
+  const plan = planWith(steps, status as TransferPlanStatus);
+  expect(getCurrentExecutableStep(plan)?.stepId).toBe(current);
 });
 
 test.each<[TransferPlanStatus, Statuses, boolean]>([

@@ -4,7 +4,6 @@ import {
   getStepByType,
   isBurned,
   isPlanComplete,
-  isPlanOver,
   type TransferPlan,
   type TransferPlanStep,
 } from "./model";
@@ -54,8 +53,10 @@ export function getCurrentExecutableStep(
   const attestation = getStepByType(plan, "CCTP_ATTESTATION");
   const claim = getStepByType(plan, "CCTP_CLAIM");
   const isAttested = attestation?.status === "READY" || attestation?.status === "CONFIRMED";
-  // When the backend won't fetch the attestation, the claim asks Circle for it.
-  const isLeftToDevice = isPlanOver(plan) || burn?.isMissedByBackend === true;
+  // When the backend won't fetch the attestation, the claim asks Circle for it. Nobody knows what it does
+  // in a status that is new to this version.
+  const isFollowed = plan.status === "PENDING" || plan.status === "IN_PROGRESS";
+  const isLeftToDevice = !isFollowed || burn?.isMissedByBackend === true;
   if (attestation && !isAttested && isBurned(plan) && isLeftToDevice) {
     return isPlanComplete(plan) ? undefined : claim;
   }
