@@ -97,6 +97,14 @@ describe.each(["send", "withdrawal"] as const)("a %s", (kind) => {
   });
 });
 
+test("a payment that ends after its user has signed out isn't shown to the next one", async () => {
+  const { answer, getPathname } = await begin("send");
+  await signIn(sandbox, "bo");
+  await answer(false);
+  expect(getPathname()).toBe("/account/send/processing");
+  await signIn(sandbox, "ann");
+});
+
 test("no network is named before the balances tell from which one dollars are sent", async () => {
   sandbox.fault({ path: "/evm*", delay: 1000, times: 1000 });
   renderApp(routes, { url: "/account/send" });

@@ -3,6 +3,7 @@ import { logger } from "@/core/logger";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { getChainConfig, type ChainId } from "@/wallet/chains";
 import { baseUnitsOf } from "@/wallet/payments/baseUnits";
+import { signedInUser } from "@/wallet/payments/journal";
 import { PaymentFailed, type PaymentOutcome } from "@/wallet/payments/outcomes";
 import { usePayment } from "@/wallet/payments/usePayment";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
@@ -26,7 +27,7 @@ export type TransferOutcome = PaymentOutcome | { status: "cancelled" };
 
 /**
  * Makes the one transfer that a processing screen was opened for, as soon as the wallet is ready.
- * `onEnd` is also called after the user has left.
+ * `onEnd` is also called after the user has left the screen.
  */
 export function useTransferOnOpen(
   { flow, chainId, toAddress, tokenSymbol, tokenAmount, label }: ReviewedTransfer,
@@ -63,7 +64,11 @@ export function useTransferOnOpen(
     if (!canStart || hasStarted.current) return;
     hasStarted.current = true;
     setStarted(true);
-    void latest.current.run().then((outcome) => latest.current.onEnd(outcome));
+    const user = signedInUser();
+    void latest.current.run().then((outcome) => {
+      // After a sign-out the next user would be told of a payment that isn't theirs.
+      if (signedInUser() === user) latest.current.onEnd(outcome);
+    });
   }, [canStart]);
 
   return { isStarted };
