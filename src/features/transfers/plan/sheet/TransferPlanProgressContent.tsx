@@ -31,6 +31,7 @@ export function TransferPlanProgressContent({
 }: TransferPlanProgressContentProps) {
   const { t } = useTranslation();
   const isStopped = plan.status === "FAILED" || plan.status === "EXPIRED" || hasFailed;
+  const canRetry = isStopped && onRetry !== undefined;
   return (
     <View style={{ minHeight: 240 }}>
       <View className="gap-4">
@@ -43,23 +44,25 @@ export function TransferPlanProgressContent({
           {statusTextOf(plan, { isExecuting, hasFailed }, t)}
         </SpokenText>
       </View>
-      <SheetFooter>
-        {isStopped && onRetry && (
-          <LoaderButton
-            size="lg"
-            className="bg-neutral-900"
-            loading={isExecuting}
-            onPress={onRetry}
-          >
-            <Text>{t("transferPlan.progress.retry")}</Text>
-          </LoaderButton>
-        )}
-        {isPlanOver(plan) && (
-          <Button size="lg" className="bg-neutral-900" onPress={onDismiss}>
-            <Text>{t("transferPlan.progress.dismiss")}</Text>
-          </Button>
-        )}
-      </SheetFooter>
+      {(canRetry || isPlanOver(plan)) && (
+        <SheetFooter>
+          {canRetry && (
+            <LoaderButton
+              size="lg"
+              className="bg-neutral-900"
+              loading={isExecuting}
+              onPress={onRetry}
+            >
+              <Text>{t("transferPlan.progress.retry")}</Text>
+            </LoaderButton>
+          )}
+          {isPlanOver(plan) && (
+            <Button size="lg" className="bg-neutral-900" onPress={onDismiss}>
+              <Text>{t("transferPlan.progress.dismiss")}</Text>
+            </Button>
+          )}
+        </SheetFooter>
+      )}
     </View>
   );
 }
