@@ -1,6 +1,5 @@
 import { useState, type ReactNode } from "react";
 import { View } from "react-native";
-import { explainFailure } from "@/core/api/explainFailure";
 import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
 import { BottomAction } from "@/ui/BottomAction";
@@ -17,6 +16,7 @@ import { SpokenText } from "@/ui/SpokenText";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import { useBusyAction } from "@/ui/useBusyAction";
 import type { ReferralBinding } from "../model";
 import { useBindReferral, useMyReferral } from "../queries";
@@ -65,9 +65,7 @@ function ReferrerForm({ binding }: { binding: ReferralBinding | null }) {
       toast.success(t("ambassador.referrer.saveSuccess"));
       setText("");
     } catch (error) {
-      const own = { title: t("ambassador.referrer.saveFailed"), message: "" };
-      const { type, title, message } = explainFailure(error, own);
-      toast[type](title, message);
+      toastFailure(error, t("ambassador.referrer.saveFailed"));
     }
   });
 

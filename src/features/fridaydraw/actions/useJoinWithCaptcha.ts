@@ -1,7 +1,7 @@
-import { explainFailure } from "@/core/api/explainFailure";
 import { useTranslation } from "@/i18n/i18n";
 import { isCaptchErr } from "@/shell/captcha/captcha";
 import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import { useJoinCampaign } from "./mutations";
 import { useActionCaptcha } from "./useActionCaptcha";
 
@@ -18,11 +18,7 @@ export function useJoinWithCaptcha() {
       return true;
     } catch (error) {
       console.error("Failed to join:", error);
-      if (!isCaptchErr(error)) {
-        const own = { title: t("joinFailed"), message: t("joinFailedMessage") };
-        const { type, title, message } = explainFailure(error, own);
-        toast[type](title, message);
-      }
+      if (!isCaptchErr(error)) toastFailure(error, t("joinFailed"), t("joinFailedMessage"));
       return false;
     }
   };

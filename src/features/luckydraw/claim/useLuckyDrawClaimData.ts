@@ -1,11 +1,11 @@
 import { useRouter } from "expo-router";
 import { useEffect, useMemo, useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { explainFailure } from "@/core/api/explainFailure";
 import { useProfile } from "@/core/profile";
 import type { Read } from "@/core/reads";
 import { signedInUserId } from "@/core/userStorage";
 import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import { useCountdown } from "@/ui/useCountdown";
 import { closeTimeOf, creatorNameOf, formatStartTime, hasStarted, instantOf } from "../drawStatus";
 import type { CountdownParts } from "../lists/useParticipatingCountdown";
@@ -118,9 +118,7 @@ export function useLuckyDrawClaimData({
     try {
       await join.mutateAsync({ shareCode, captchaToken });
     } catch (error) {
-      const own = { title: "Failed to join", message: "Please try again" };
-      const { type, title, message } = explainFailure(error, own);
-      toast[type](title, message);
+      toastFailure(error, "Failed to join", "Please try again");
       return;
     }
     void analyticsService.logCustomEvent("lucky_draw_participate", {

@@ -1,12 +1,11 @@
 import { useNavigationContainerRef, useRouter } from "expo-router";
 import type { Route } from "expo-router/react-navigation";
 import { useCallback } from "react";
-import { explainFailure } from "@/core/api/explainFailure";
 import { logger } from "@/core/logger";
 import { withoutQueries } from "@/core/scrub";
 import { openBrowserUntilClosed } from "@/device/browser";
 import { i18n } from "@/i18n/i18n";
-import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import { useWalletAddresses } from "@/wallet/addresses";
 import { isSolanaChainId } from "@/wallet/chains";
 import type { OnramperIntent } from "../intents/model";
@@ -115,9 +114,7 @@ export function useOfframper() {
 export function reportWidgetFailure(error: unknown) {
   // The system's message may repeat the widget's URL, with its key and signature.
   logger.error("Failed to open Onramper", { error: withoutQueries(String(error)) });
-  const own = { title: i18n.t("addMoney.onramper.loadFailed"), message: "" };
-  const { type, title, message } = explainFailure(error, own);
-  toast[type](title, message);
+  toastFailure(error, i18n.t("addMoney.onramper.loadFailed"));
 }
 
 /** Opens the buy widget, and afterwards the order if the user has placed one and hasn't gone on. */
