@@ -1,6 +1,5 @@
 import { useTranslation } from "@/i18n/i18n";
 import { isCaptchErr } from "@/shell/captcha/captcha";
-import { toast } from "@/ui/toast/toast";
 import { toastFailure } from "@/ui/toast/toastFailure";
 import { useJoinCampaign } from "./mutations";
 import { useActionCaptcha } from "./useActionCaptcha";
