@@ -1,4 +1,5 @@
 import { useNavigation } from "expo-router";
+import { useCallback } from "react";
 
 /**
  * For a screen that can only wait, and must not stay for good. The returned function takes the next
@@ -7,16 +8,19 @@ import { useNavigation } from "expo-router";
  */
 export function useWhenInFront() {
   const navigation = useNavigation();
-  return (step: () => void) => {
-    const isInFront = navigation.isFocused();
-    if (isInFront) {
-      step();
-    } else {
-      const stop = navigation.addListener("focus", () => {
-        stop();
+  return useCallback(
+    (step: () => void) => {
+      const isInFront = navigation.isFocused();
+      if (isInFront) {
         step();
-      });
-    }
-    return isInFront;
-  };
+      } else {
+        const stop = navigation.addListener("focus", () => {
+          stop();
+          step();
+        });
+      }
+      return isInFront;
+    },
+    [navigation],
+  );
 }
