@@ -336,6 +336,8 @@ test("a replacement that leaves the old card uncancelled is a success with a not
   await replaceCard();
   await screen.findByText(/^Your new card is ready. The old card couldn't be cancelled/);
   await press("Got it");
+  // The reply names no new card, and reading it closes the session of the old one.
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
   await reveal(sandbox.world.use(cards).cardOf(person)!.number);
 });
 
