@@ -308,9 +308,7 @@ step("she wins in both", async () => {
   const end = Date.parse(service(fridayDraws).find(seeded.open)!.endAt);
   await later(end + minute - app.sandbox.world.clock.now());
   await pullToRefresh(page);
-  // The series has moved on to next week's card.
-  await tab("4 / 4").and(page.locator("[aria-selected=true]")).waitFor();
-  await tab("3 / 4").click();
+  // The draw that ended before her eyes stays in view, although next week's is the next.
   await press("Draw now");
   await page.waitForURL(`/fridaydraw?campaignId=${seeded.open}`);
   await press("Draw now");

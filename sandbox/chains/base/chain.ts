@@ -10,6 +10,7 @@ import {
   parseAbi,
   parseEther,
   publicActions,
+  TimeoutError,
   TransactionReceiptNotFoundError,
   walletActions,
   zeroAddress,
@@ -98,7 +99,10 @@ export async function openBase(
   async function confirm(hash: Hex) {
     for (let polls = 0; polls < maxPolls; polls++) {
       const receipt = await client.getTransactionReceipt({ hash }).catch((error: unknown) => {
-        if (!(error instanceof TransactionReceiptNotFoundError)) throw error;
+        // On a busy machine Anvil may miss a request. Reading again does no harm.
+        const isWorthRepeating =
+          error instanceof TransactionReceiptNotFoundError || error instanceof TimeoutError;
+        if (!isWorthRepeating) throw error;
       });
       if (receipt?.status === "success") return hash;
       if (receipt) throw new Error(`The transaction ${hash} was reverted`);

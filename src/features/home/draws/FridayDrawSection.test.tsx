@@ -3,6 +3,7 @@ import { router } from "expo-router";
 import { queryClient } from "@/core/queryClient";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
+import type { FridayDrawCampaign } from "@/features/fridaydraw/model";
 import { fridayDrawKeys } from "@/features/fridaydraw/queries";
 import { renderApp } from "@/ui/testing/renderApp";
 import { day } from "../../../../sandbox/clock";
@@ -18,16 +19,18 @@ const next = "Season Finale Drop";
 test("a draw that ends before the user's eyes stays in view until the tab is left", async () => {
   const { find, update } = sandbox.world.use(campaigns);
   const endsIn = (time: number) => update(find(seeded.open)!, { endAt: iso(Date.now() + time) });
-  const seriesReads = () =>
-    sandbox.requests.filter(({ path }) => path.endsWith("/campaigns")).length;
+  const statusInSeries = () =>
+    queryClient
+      .getQueriesData<FridayDrawCampaign[]>({ queryKey: fridayDrawKeys.allSeriesCampaigns() })
+      .flatMap(([, series]) => series ?? [])
+      .find(({ id }) => id === seeded.open)?.status;
 
   await signIn(sandbox, "ann");
   renderApp({ index: () => <FridayDrawSection />, settings: () => null });
   await screen.findByText(ended);
   endsIn(1000);
   await act(() => queryClient.refetchQueries({ queryKey: fridayDrawKeys.campaign(seeded.open) }));
-  await waitFor(() => expect(seriesReads()).toBeGreaterThan(1), { timeout: 5000 });
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await waitFor(() => expect(statusInSeries()).not.toBe("ACTIVE"));
   screen.getByText(ended);
 
   act(() => router.push("/settings"));
