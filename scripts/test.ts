@@ -14,7 +14,9 @@ import { stopTogether } from "./processes";
  */
 const patterns = process.argv.slice(2);
 const web = "dist/journeys";
-const workers = `--maxWorkers=${Math.max(2, Math.floor(cpus().length / 2))}`;
+/** Half of the cores suffice for journeys, whose browsers and sandboxes take the others. */
+const workersFor = (projects: string[]) =>
+  Math.max(2, Math.floor(cpus().length * (projects.includes("journeys") ? 0.5 : 0.65)));
 let passed = 0;
 let failed = 0;
 
@@ -28,6 +30,7 @@ async function counted(...args: Parameters<typeof check>) {
 /** A run of Jest counts by its tests, so that the last line tells how many passed. */
 async function tests(name: string, projects: string[], env = {}) {
   const began = Date.now();
+  const workers = `--maxWorkers=${workersFor(projects)}`;
   const args = [...patterns, workers, "--selectProjects", ...projects];
   const { code, output } = await run("jest", args, env);
   const count = (what: string) =>

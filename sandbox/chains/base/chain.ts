@@ -10,7 +10,6 @@ import {
   parseAbi,
   parseEther,
   publicActions,
-  TimeoutError,
   TransactionReceiptNotFoundError,
   walletActions,
   zeroAddress,
@@ -74,7 +73,8 @@ export async function openBase(
       nativeCurrency: { name: "Ether", symbol: "ETH", decimals: 18 },
       rpcUrls: { default: { http: [anvil.url] } },
     }),
-    transport: http(anvil.url, { retryCount: 0 }),
+    // Compiling a screen can stop a test's process for seconds, in which it would miss the answer.
+    transport: http(anvil.url, { retryCount: 0, timeout: 0 }),
     cacheTime: 0,
   })
     .extend(publicActions)
@@ -99,10 +99,7 @@ export async function openBase(
   async function confirm(hash: Hex) {
     for (let polls = 0; polls < maxPolls; polls++) {
       const receipt = await client.getTransactionReceipt({ hash }).catch((error: unknown) => {
-        // On a busy machine Anvil may miss a request. Reading again does no harm.
-        const isWorthRepeating =
-          error instanceof TransactionReceiptNotFoundError || error instanceof TimeoutError;
-        if (!isWorthRepeating) throw error;
+        if (!(error instanceof TransactionReceiptNotFoundError)) throw error;
       });
       if (receipt?.status === "success") return hash;
       if (receipt) throw new Error(`The transaction ${hash} was reverted`);
