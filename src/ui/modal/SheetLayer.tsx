@@ -22,7 +22,7 @@ export function SheetLayer({ onClose, children }: SheetLayerProps) {
     const id = store.set(pushModalAtom, {
       useCustomWrapper: true,
       customWrapper: Layer,
-      options: { outlivesUser: true, closeByOwner: () => close.current() },
+      options: { closeByOwner: () => close.current() },
     });
     return () => store.set(removeModalAtom, id);
   }, [name]);

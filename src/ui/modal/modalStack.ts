@@ -33,12 +33,12 @@ export interface BottomSheetOptions {
   hideCloseButton?: boolean | undefined;
   cornerRadius?: number | undefined;
   scrollable?: boolean | undefined;
-  /**
-   * Neither a link nor the session's end closes the sheet: it belongs to the app and not to a user, or
-   * to a component that takes it away itself and would otherwise believe that it is still open.
-   */
+  /** The sheet belongs to the app, not to a user, and stays open when the session ends. */
   outlivesUser?: boolean | undefined;
-  /** Asks that component to take the sheet away when a link or the session's end closes the others. */
+  /**
+   * Asks the component that owns the sheet to close it. If the sheet were taken from the stack instead,
+   * its owner would believe that it is still open.
+   */
   closeByOwner?: (() => void) | undefined;
   onAnimate?: BottomSheetProps["onAnimate"] | undefined;
   /**
@@ -151,7 +151,9 @@ const hideAllModals = () => store.set(clearModalsAtom);
 /** Closes what was opened from the user's screens, and leaves what belongs to the app. */
 export function closeUserSheets() {
   for (const { options } of store.get(modalStackAtom)) options?.closeByOwner?.();
-  store.set(modalStackAtom, (entries) => entries.filter(({ options }) => options?.outlivesUser));
+  store.set(modalStackAtom, (entries) =>
+    entries.filter(({ options }) => options?.outlivesUser || options?.closeByOwner),
+  );
 }
 onUserGone(closeUserSheets);
 
