@@ -1,5 +1,5 @@
-// Runs before every command: brings node_modules in line with the lock file when they differ.
-import { execSync } from "node:child_process";
+// Runs before every command: brings node_modules in line with the lock file and the patches.
+import { execSync, spawnSync } from "node:child_process";
 import { readFileSync } from "node:fs";
 
 const packages = (file) => {
@@ -17,7 +17,11 @@ const missing = Object.entries(wanted).some(
     path !== "" && !optional && installed[path]?.version !== version,
 );
 
-if (missing) {
+/** Applies the patches. A patch that is there already is fine; one that has changed needs new packages. */
+const patch = () =>
+  spawnSync("npx", ["--no-install", "patch-package", "--error-on-fail"]).status === 0;
+
+if (missing || !patch()) {
   console.log("Installing packages (npm ci) …");
   execSync("npm ci --no-audit --no-fund", { stdio: "inherit" });
 }

@@ -2,7 +2,8 @@ import * as Sentry from "@sentry/react-native";
 import type { ComponentType } from "react";
 import type { CrashReportSettings } from "./crashEvent";
 
-const navigationTracing = Sentry.reactNavigationIntegration({ enableTimeToInitialDisplay: true });
+// Measuring the time to the initial display can crash an iPhone while screens change.
+const navigationTracing = Sentry.reactNavigationIntegration({ enableTimeToInitialDisplay: false });
 
 /** Sentry traces navigation only once it has been given the navigation container. */
 export function traceNavigation(containerRef: unknown) {

@@ -21,7 +21,7 @@ export interface WebPageProps {
 
 /** A web view with all that a checkout page needs: cookies, pop-ups and media. */
 export function WebPage({ url, label, loading, ref, ...events }: WebPageProps) {
-  const view = useRef<WebView>(null);
+  const view = useRef<WebView<object>>(null);
   useImperativeHandle(ref, () => ({
     goBack: () => view.current?.goBack(),
     reload: () => view.current?.reload(),
