@@ -53,8 +53,21 @@ function gitCommitHash() {
 /** A phone says whether it can open a link only to apps that have announced the link's scheme. */
 const queriedSchemes = ["twitter", "sms"];
 
-/** Why an iPhone asks for a permission, in Chinese. The English reasons stand with the plugins below. */
+/** Why an iPhone asks for a permission. */
+const reasons = {
+  NSCameraUsageDescription: `${variant.name} uses the camera to scan QR codes and to photograph your ID and your face when you apply for the card.`,
+  NSContactsUsageDescription: `${variant.name} lists your contacts so that you can invite them. They stay on your phone.`,
+  NSFaceIDUsageDescription: `${variant.name} makes sure that it is you before money moves.`,
+  NSPhotoLibraryUsageDescription: `${variant.name} reads the pictures that you choose.`,
+  NSPhotoLibraryAddUsageDescription: `${variant.name} saves your QR code to your photos.`,
+};
+
+/**
+ * An iPhone takes the first of its user's languages that is listed here. They stand under "ios"
+ * because Android's release lint refuses texts that its default language lacks.
+ */
 const locales = {
+  en: { ios: reasons },
   "zh-Hans": {
     ios: {
       NSCameraUsageDescription: "用于扫描二维码，以及在申请卡片时拍摄你的证件和面部。",
@@ -141,16 +154,12 @@ const config: ExpoConfig = {
     [
       "expo-contacts",
       {
-        contactsPermission:
-          "$(PRODUCT_NAME) lists your contacts so that you can invite them. They stay on your phone.",
+        contactsPermission: reasons.NSContactsUsageDescription,
       },
     ],
     "expo-font",
     "expo-image",
-    [
-      "expo-local-authentication",
-      { faceIDPermission: "$(PRODUCT_NAME) makes sure that it is you before money moves." },
-    ],
+    ["expo-local-authentication", { faceIDPermission: reasons.NSFaceIDUsageDescription }],
     "expo-localization",
     // Android fills the icon's shape with one colour, so it must be white on transparent ground.
     ["expo-notifications", { icon: "./assets/notification.png", color: "#4c48ff" }],
@@ -159,8 +168,7 @@ const config: ExpoConfig = {
     [
       "expo-camera",
       {
-        cameraPermission:
-          "$(PRODUCT_NAME) uses the camera to scan QR codes and to photograph your ID and your face when you apply for the card.",
+        cameraPermission: reasons.NSCameraUsageDescription,
         microphonePermission: false,
         recordAudioAndroid: false,
       },
@@ -168,15 +176,15 @@ const config: ExpoConfig = {
     [
       "expo-image-picker",
       {
-        photosPermission: "$(PRODUCT_NAME) reads the pictures that you choose.",
+        photosPermission: reasons.NSPhotoLibraryUsageDescription,
         microphonePermission: false,
       },
     ],
     [
       "expo-media-library",
       {
-        photosPermission: "$(PRODUCT_NAME) reads the pictures that you choose.",
-        savePhotosPermission: "$(PRODUCT_NAME) saves your QR code to your photos.",
+        photosPermission: reasons.NSPhotoLibraryUsageDescription,
+        savePhotosPermission: reasons.NSPhotoLibraryAddUsageDescription,
         granularPermissions: [],
       },
     ],
