@@ -72,6 +72,8 @@ export async function startSandbox({
     const headers = Object.fromEntries(
       Object.entries(request.headers).map(([name, value]) => [name, String(value)]),
     );
+    // Node would send this machine's time, which isn't the sandbox's.
+    response.setHeader("date", new Date(world.clock.now()).toUTCString());
     response.setHeader("access-control-allow-origin", "*");
     response.setHeader("access-control-expose-headers", "*");
     if (method === "OPTIONS") {

@@ -9,6 +9,7 @@ import {
 } from "node:crypto";
 import type { TurnkeyApiTypes as Api } from "@turnkey/http";
 import type * as Ethereum from "viem/utils";
+import { hour, minute } from "../clock";
 import { exportBundle, importBundle } from "../keyBundles";
 import { isValidPhrase, phraseFrom, walletFrom, walletOf, type Wallet } from "../keys";
 import type { Person } from "../people";
@@ -178,10 +179,12 @@ const service = (world: World) => {
     stamped(
       async (
         person,
-        request: { type: string; parameters?: Api["v1Intent"][Name] },
+        request: { type: string; timestampMs?: string; parameters?: Api["v1Intent"][Name] },
       ): Promise<Api["v1ActivityResponse"]> => {
         const { parameters } = request;
         if (request.type !== type || !parameters) throw new KeyRefusal(400, "bad request body");
+        const age = world.clock.now() - Number(request.timestampMs);
+        if (!(age <= hour && age >= -5 * minute)) throw new KeyRefusal(400, "invalid timestamp");
         const result = await run(person, parameters);
         const now = time(world.clock.now());
         return {

@@ -1,11 +1,48 @@
+import { abortAfter } from "./async";
+import { TURNKEY_API_URL } from "./constants";
+
+const minute = 60_000;
+
+/** What must be added to the phone's time. */
+let correction = 0;
+
 /**
  * The time in milliseconds since 1970, right also on a phone whose clock is wrong. For what is signed,
  * and for the age of payments and drafts; all else goes by the phone's clock.
  */
-export const correctedNow = (): number => Date.now();
+export const correctedNow = (): number => Date.now() + correction;
 
 /**
  * `correctedNow` after asking the key service for the time. Undefined without an answer: then nothing
  * may be given up, forgotten or cancelled for its age yet.
  */
-export const confirmedNow = (): Promise<number | undefined> => Promise.resolve(correctedNow());
+export async function confirmedNow(): Promise<number | undefined> {
+  try {
+    // Without a signature the key service refuses this, and its refusal tells the time as well. So it
+    // needs no session and none of the large packages that sign.
+    await abortAfter(10_000, (signal) =>
+      postToKeyService(`${TURNKEY_API_URL}/public/v1/query/whoami`, { body: "{}", signal }),
+    );
+    return correctedNow();
+  } catch {
+    return undefined;
+  }
+}
+
+/** Every reply, also a refusal, tells the time. One to a GET wouldn't do, because a cache may answer it. */
+export async function postToKeyService(
+  url: string,
+  init: Omit<RequestInit, "method">,
+): Promise<Response> {
+  const sentAt = Date.now();
+  const response = await fetch(url, { ...init, method: "POST" });
+  const time = Date.parse(response.headers.get("date") ?? "");
+  if (!Number.isNaN(time)) correction = correctionFor(time, sentAt, Date.now());
+  return response;
+}
+
+/** A phone may sleep between sending and reading, so only the least correction is certain. */
+function correctionFor(time: number, sentAt: number, readAt: number) {
+  const least = Math.min(Math.max(0, time - readAt), time - sentAt);
+  return Math.abs(least) > minute ? least : 0;
+}

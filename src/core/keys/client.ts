@@ -4,6 +4,7 @@ import { ApiKeyStamper } from "@turnkey/api-key-stamper";
 import { decryptExportBundle, encryptWalletToBundle, generateP256KeyPair } from "@turnkey/crypto";
 import { getSignatureFromActivity, TurnkeyClient, type TurnkeyApiTypes } from "@turnkey/http";
 import { SANDBOX } from "@/device/sandbox";
+import { correctedNow, postToKeyService } from "../clock";
 import { TURNKEY_SIGNER_PUBLIC_KEY } from "../constants";
 import type {
   KeyUser,
@@ -46,8 +47,7 @@ class Client extends TurnkeyClient {
     const abort = new AbortController();
     const timer = setTimeout(() => abort.abort(), requestTimeout);
     try {
-      const response = await fetch(this.config.baseUrl + path, {
-        method: "POST",
+      const response = await postToKeyService(this.config.baseUrl + path, {
         headers: { "Content-Type": "application/json", [stampHeaderName]: stampHeaderValue },
         body: text,
         signal: abort.signal,
@@ -102,7 +102,7 @@ export function createKeyClient(
     async signRawPayload(parameters: RawPayload): Promise<RawSignature> {
       const { activity } = await client.signRawPayload({
         type: "ACTIVITY_TYPE_SIGN_RAW_PAYLOAD_V2",
-        timestampMs: String(Date.now()),
+        timestampMs: String(correctedNow()),
         organizationId,
         parameters,
       });
@@ -115,7 +115,7 @@ export function createKeyClient(
       const target = generateP256KeyPair();
       const { activity } = await client.exportWallet({
         type: "ACTIVITY_TYPE_EXPORT_WALLET",
-        timestampMs: String(Date.now()),
+        timestampMs: String(correctedNow()),
         organizationId,
         parameters: { walletId, targetPublicKey: target.publicKeyUncompressed },
       });
@@ -131,7 +131,7 @@ export function createKeyClient(
     async createWallet({ walletName, accounts }: NewWallet): Promise<string> {
       const { activity } = await client.createWallet({
         type: "ACTIVITY_TYPE_CREATE_WALLET",
-        timestampMs: String(Date.now()),
+        timestampMs: String(correctedNow()),
         organizationId,
         parameters: { walletName, accounts: [...accounts] },
       });
@@ -141,7 +141,7 @@ export function createKeyClient(
     async importWallet({ walletName, accounts, mnemonic }: NewWallet & { mnemonic: string }) {
       const start = await client.initImportWallet({
         type: "ACTIVITY_TYPE_INIT_IMPORT_WALLET",
-        timestampMs: String(Date.now()),
+        timestampMs: String(correctedNow()),
         organizationId,
         parameters: { userId },
       });
@@ -154,7 +154,7 @@ export function createKeyClient(
       });
       const { activity } = await client.importWallet({
         type: "ACTIVITY_TYPE_IMPORT_WALLET",
-        timestampMs: String(Date.now()),
+        timestampMs: String(correctedNow()),
         organizationId,
         parameters: { userId, walletName, encryptedBundle, accounts: [...accounts] },
       });
@@ -164,7 +164,7 @@ export function createKeyClient(
     async createAuthenticator(ownerId: string, authenticator: NewAuthenticator) {
       const { activity } = await client.createAuthenticators({
         type: "ACTIVITY_TYPE_CREATE_AUTHENTICATORS_V2",
-        timestampMs: String(Date.now()),
+        timestampMs: String(correctedNow()),
         organizationId,
         parameters: { userId: ownerId, authenticators: [authenticator] },
       });

@@ -116,6 +116,7 @@ function nameOf({ method, url }: Request, body: string | null) {
 /** These hold what survives a restart, or are too slow to load again. */
 const lasting = [
   "@/core/api/client",
+  "@/core/clock",
   "@/core/keys/evmAccount",
   "@/core/keys/keyService",
   "@/core/keys/solanaSigner",
