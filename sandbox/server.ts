@@ -6,6 +6,7 @@ import { networkOfAppEnv, type Network } from "./chains/networks";
 import { runAction } from "./control/actions";
 import { controlRoutes } from "./control/page";
 import { createFaults, type Fault } from "./faults";
+import { createLag, type Lag } from "./lag";
 import { createRouter } from "./router";
 import { createWorld, Refusal, Reply, type Call, type ServiceFactory, type Service } from "./world";
 
@@ -55,10 +56,13 @@ export async function startSandbox({
   const faults = createFaults();
   const router = createRouter();
   const requests: SeenRequest[] = [];
+  const lag = createLag(world, requests, handle);
 
   router.add({
     "POST /control/fault": ({ body }) => (faults.add(body as Fault), {}),
     "DELETE /control/fault": () => (faults.clear(), {}),
+    "POST /control/lag": ({ body }) => (lag.set(body as Lag), {}),
+    "DELETE /control/lag": () => (lag.set(), {}),
     "GET /control/requests": () => requests,
     "DELETE /control/requests": () => ((requests.length = 0), {}),
     ...controlRoutes(world),
@@ -119,8 +123,8 @@ export async function startSandbox({
       body,
       bytes,
     };
-    if (fault?.repeat) await handle(call);
-    const reply = await handle(call);
+    if (fault?.repeat) await lag.answer(call);
+    const reply = await lag.answer(call);
     if (fault?.drop === "reply") return request.socket.destroy();
     return send(response, reply);
   }
@@ -161,6 +165,7 @@ export async function startSandbox({
     requests,
     fault: faults.add,
     clearFaults: faults.clear,
+    lag: lag.set,
     /** Runs an action of the /control page by its label. */
     control: (label: string, values?: Record<string, string>) => runAction(world, label, values),
     async close() {
