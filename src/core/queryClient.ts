@@ -1,6 +1,7 @@
 import { onlineManager, QueryClient, type DefaultError } from "@tanstack/react-query";
 import { onNetworkChange } from "@/device/network";
 import { isAnswer } from "./api/errors";
+import { readAfterChanges } from "./readAfterChanges";
 import { isOnDemand, repeatFailedReads } from "./repeatFailedReads";
 
 declare module "@tanstack/react-query" {
@@ -41,6 +42,7 @@ export const queryClient = new QueryClient({
   },
 });
 repeatFailedReads(queryClient);
+readAfterChanges(queryClient);
 
 /** The `meta` of a query that belongs to the app, not to a user. A sign-out leaves it running. */
 export const outlivesUser = { outlivesUser: true };
