@@ -1,4 +1,5 @@
 import { createQueue } from "@/core/async";
+import { confirmedNow, correctedNow } from "@/core/clock";
 import { logger } from "@/core/logger";
 import { tokenManager } from "@/core/session/tokenManager";
 import { AsyncStorageKey } from "@/core/storageKeys";
@@ -40,6 +41,8 @@ export interface StartedPayment extends PaymentDetails {
   startedAt: number;
   /** Absent while the payment is open. */
   result?: ChainResult | undefined;
+  /** When `closePayment` was called, in Unix time. */
+  closedAt?: number | undefined;
 }
 
 /** `userId` defaults to the signed-in user. */
@@ -63,6 +66,11 @@ export const paymentInList = ({ flow, id }: PaymentId, name: string): PaymentId 
 const enqueue = createQueue();
 const listeners = new Set<() => void>();
 
+/** Milliseconds for which a closed payment is kept. By then no reply is from before its closing. */
+const closedFor = 24 * 60 * 60_000;
+const isOutdated = ({ closedAt }: StartedPayment, now: number) =>
+  closedAt !== undefined && now - closedAt > closedFor;
+
 /** Rejects when storage fails: that must not look like an empty journal. */
 async function read(): Promise<StartedPayment[]> {
   const text = await getItem(AsyncStorageKey.StartedPayments);
@@ -75,11 +83,30 @@ async function read(): Promise<StartedPayment[]> {
   }
 }
 
-async function update(edit: (payments: StartedPayment[]) => StartedPayment[]): Promise<void> {
-  await enqueue(async () =>
-    setItem(AsyncStorageKey.StartedPayments, JSON.stringify(edit(await read()))),
-  );
+async function write(edit: (payments: StartedPayment[]) => StartedPayment[]) {
+  const payments = await enqueue(async () => {
+    const edited = edit(await read());
+    await setItem(AsyncStorageKey.StartedPayments, JSON.stringify(edited));
+    return edited;
+  });
   for (const listener of listeners) listener();
+  return payments;
+}
+
+async function update(edit: (payments: StartedPayment[]) => StartedPayment[]): Promise<void> {
+  const payments = await write(edit);
+  // In the background, because asking for the time must not hold up a payment.
+  if (payments.some((payment) => isOutdated(payment, correctedNow()))) void dropOutdated();
+}
+
+async function dropOutdated() {
+  try {
+    const now = await confirmedNow();
+    if (now === undefined) return;
+    await write((payments) => payments.filter((payment) => !isOutdated(payment, now)));
+  } catch (error) {
+    logger.error("Failed to drop old payments from the journal", error);
+  }
 }
 
 /** Returns a function that unsubscribes. */
@@ -88,11 +115,15 @@ export function onJournalChange(listener: () => void): () => void {
   return () => void listeners.delete(listener);
 }
 
+/** All but the closed ones. */
 export const startedPayments = async (userId = signedInUser()): Promise<StartedPayment[]> =>
-  (await enqueue(read)).filter((payment) => payment.userId === userId);
+  (await enqueue(read)).filter(
+    (payment) => payment.userId === userId && payment.closedAt === undefined,
+  );
 
-export const findPayment = async ({ userId, flow, id }: Key) =>
-  (await startedPayments(userId)).find((payment) => payment.flow === flow && payment.id === id);
+/** Finds a closed payment too. */
+export const findPayment = async (key: Key): Promise<StartedPayment | undefined> =>
+  (await enqueue(read)).find((payment) => paymentKey(payment) === paymentKey(key));
 
 /** Replaces an older entry with the same id. */
 export const recordPayment = (payment: StartedPayment) =>
@@ -101,13 +132,30 @@ export const recordPayment = (payment: StartedPayment) =>
     payment,
   ]);
 
-/** Does nothing when the entry has been forgotten in the meantime. */
-export const recordResult = (key: Key, result: ChainResult) =>
+const updateOpen = (key: Key, change: (payment: StartedPayment) => Partial<StartedPayment>) =>
   update((payments) =>
-    payments.map((other) => (paymentKey(other) === paymentKey(key) ? { ...other, result } : other)),
+    payments.map((other) =>
+      paymentKey(other) === paymentKey(key) && other.closedAt === undefined
+        ? { ...other, ...change(other) }
+        : other,
+    ),
   );
 
-/** Removes a payment, or all transfers of a batch that was made under this id. */
+/** Does nothing when the entry has been forgotten or closed in the meantime. */
+export const recordResult = (key: Key, result: ChainResult) => updateOpen(key, () => ({ result }));
+
+/**
+ * Ends the work on a payment of which the backend knows. It counts as landed from now on, and nothing
+ * lists, follows or reports it. Its entry stays for a day: a reply from before the backend knew would
+ * otherwise have it made again. `hash` is the backend's, for a payment whose end this phone doesn't know.
+ */
+export const closePayment = (key: Key, hash = "") =>
+  updateOpen(key, ({ result }) => ({
+    closedAt: correctedNow(),
+    result: result && "hash" in result ? result : { hash },
+  }));
+
+/** Removes a payment, so that it may be made again, or all transfers of a batch that was made under this id. */
 export function forgetPayment({ userId = signedInUser(), flow, id }: Key): Promise<void> {
   const matches = (other: StartedPayment) =>
     other.userId === userId &&

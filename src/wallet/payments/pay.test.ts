@@ -6,7 +6,14 @@ import { sleep } from "@/core/async";
 import { payAs } from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
 import { followOpenPayments } from "./follower";
-import { recordPayment, signedInUser, startedPayments, type StartedPayment } from "./journal";
+import {
+  closePayment,
+  findPayment,
+  recordPayment,
+  signedInUser,
+  startedPayments,
+  type StartedPayment,
+} from "./journal";
 import { createPay } from "./pay";
 
 const sandbox = useSandbox();
@@ -76,6 +83,27 @@ test("a wallet that isn't ready doesn't turn an open or paid payment into a fail
     ["paid", "open", "new"].map((id) => payWithoutWallet({ flow: "test", id, transfer })),
   );
   expect(outcomes.map(({ status }) => status)).toEqual(["confirmed", "unknown", "failed"]);
+});
+
+test("a closed payment isn't listed and isn't made again, until a later write drops it after a day", async () => {
+  const { transfer, balance } = transferToBo("base");
+  const pay = await payAs(sandbox, "ann", "base-sepolia");
+  const before = await balance();
+  const closed = { flow: "test", id: "closed" };
+  await recordOpenOnBase(closed.id, { result: { reason: "Reverted" } });
+  await closePayment(closed, "0x1");
+  expect(await pay({ ...closed, transfer })).toMatchObject({ status: "confirmed", hash: "0x1" });
+  expect(await balance()).toBe(before);
+
+  const hoursAgo = (hours: number) => Date.now() - hours * 60 * 60 * 1000;
+  const recent = { closedAt: hoursAgo(23), result: { hash: "0x2" } };
+  await recordOpenOnBase("recent", recent);
+  await recordOpenOnBase("old", { ...recent, closedAt: hoursAgo(25) });
+  await closePayment({ flow: "test", id: "recent" }, "0x3");
+  while (await findPayment({ flow: "test", id: "old" })) await sleep(10);
+  expect(await findPayment({ flow: "test", id: "recent" })).toMatchObject(recent);
+  const listed = (await startedPayments()).map(({ id }) => id);
+  expect(listed.filter((id) => ["closed", "recent"].includes(id))).toEqual([]);
 });
 
 test("after a day only a payment without a name is given up", async () => {

@@ -8,7 +8,12 @@ import { sleep } from "@/core/async";
 import { payAs } from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
 import type { OfframpLink } from "@/shell/links/offrampLink";
-import { findPayment, recordPayment, signedInUser } from "@/wallet/payments/journal";
+import {
+  forgetPayment,
+  recordPayment,
+  signedInUser,
+  startedPayments,
+} from "@/wallet/payments/journal";
 import { PaymentFailed } from "@/wallet/payments/outcomes";
 import type { Pay } from "@/wallet/payments/pay";
 import { onramperService } from "../intents/service";
@@ -70,7 +75,7 @@ function sale(amount = "5", chain: ChainName = "base") {
     arrived: () => chainOf(chain).balanceOf(link.providerWalletAddress, "USDC"),
     /** Waits until the backend has been told of the transfer. */
     async recorded() {
-      while (await findPayment({ flow: "offramp", id: order.id })) await sleep(20);
+      while ((await startedPayments()).some(({ id }) => id === order.id)) await sleep(20);
     },
   };
 }
@@ -142,6 +147,17 @@ test("what can't be read before the transfer is no failure, and can be tried aga
   expect(await open()).toEqual(sent);
 });
 
+test("a sale that was recorded isn't paid again when an old reply calls it unpaid", async () => {
+  const { open, steps, arrived, order, recorded } = sale();
+  const unpaid = await onramperService.getIntent(order.id);
+  await open();
+  await recorded();
+  steps.length = 0;
+  expect(await open({ readIntent: async () => unpaid })).toEqual(sent);
+  expect(steps).toEqual([]);
+  expect(await arrived()).toBe(5_000_000n);
+});
+
 test("an earlier attempt's update that arrives late doesn't make a paid sale payable", async () => {
   const { open, steps, order, recorded } = sale();
   await open();
@@ -149,6 +165,7 @@ test("an earlier attempt's update that arrives late doesn't make a paid sale pay
   await sandbox.world.settled();
   order.webhooks.shift();
   await onramperService.patchOfframpDetails(order.id, { transactionSent: false });
+  await forgetPayment({ flow: "offramp", id: order.id });
   steps.length = 0;
   expect(await open()).toEqual(sent);
   expect(steps).toEqual([]);

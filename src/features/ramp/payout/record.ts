@@ -1,6 +1,6 @@
 import { createKeyedQueue } from "@/core/async";
 import { logger } from "@/core/logger";
-import { forgetPayment, signedInUser } from "@/wallet/payments/journal";
+import { closePayment, signedInUser } from "@/wallet/payments/journal";
 import { reportLandedPayments } from "@/wallet/payments/reportLanded";
 import { onramperService } from "../intents/service";
 
@@ -9,12 +9,13 @@ const log = logger.child({ module: "offrampPayout" });
 /** A payout's id in the journal is the id of its sale. */
 export const flow = "offramp";
 
-/** Serialises the work on one sale, so that its journal entry can't vanish between a check and a payment. */
+/** Serialises the work on one sale, so that a second payout finds what the first has done. */
 export const enqueueForSale = createKeyedQueue();
 
 /**
- * Tells the backend of every payout that lands. Until it knows, the journal prevents a second one.
- * Runs until the returned function is called.
+ * Tells the backend of every payout that lands. The journal prevents a second one until the backend knows,
+ * and for a day more, since it may still answer as it would have before. Runs until the returned function
+ * is called.
  */
 export const recordLandedPayouts = (userId: string, onRecorded: () => void, retryDelay?: number) =>
   reportLandedPayments({ userId, flow, retryDelay }, ({ id }, transactionHash) =>
@@ -23,9 +24,9 @@ export const recordLandedPayouts = (userId: string, onRecorded: () => void, retr
       const details = { transactionSent: true, transactionHash, paymentCheck: false };
       await onramperService.patchOfframpDetails(id, details);
       onRecorded();
-      // An entry that stays behind does no harm.
-      await forgetPayment({ flow, id }).catch((error: unknown) =>
-        log.warn("Failed to clear the payout from the journal", { error }),
+      // An entry that stays open does no harm.
+      await closePayment({ flow, id, userId }).catch((error: unknown) =>
+        log.warn("Failed to close the payout in the journal", { error }),
       );
     }),
   );

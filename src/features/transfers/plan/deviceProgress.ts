@@ -1,11 +1,12 @@
 import { createQueue, withTimeout } from "@/core/async";
+import { correctedNow } from "@/core/clock";
 import { logger } from "@/core/logger";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { userRecord } from "@/core/userStorage";
 import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
 import {
+  closePayment,
   findPayment,
-  forgetPayment,
   signedInUser,
   type StartedPayment,
 } from "@/wallet/payments/journal";
@@ -13,8 +14,9 @@ import { paymentEnd } from "@/wallet/payments/payOnce";
 import { getStepByType, type TransferPlan, type TransferPlanStep } from "./model";
 
 /*
- * The backend can miss a transaction, and it never changes an expired plan again. What the payment
- * journal and the chain prove therefore overrides what the backend says about a plan.
+ * The backend can miss a transaction, it never changes an expired plan again, and it may answer as it
+ * would have some time ago. What the payment journal and the chain prove therefore overrides what it
+ * says about a plan.
  */
 
 const log = logger.child({ module: "planDeviceProgress" });
@@ -24,21 +26,25 @@ const backendGrace = 120_000;
 /** A slow chain must not hold up reading the plan. */
 const chainTimeout = 3000;
 
-/** The ids of plans whose claim has landed although the backend doesn't call them completed. */
+/** The ids of plans whose claim has landed, newest first. */
 const claimedPlans = userRecord<string[]>(AsyncStorageKey.ClaimedPlans);
+const claimedKept = 20;
 const enqueue = createQueue();
 
-const updateClaimed = (userId: string, edit: (planIds: string[]) => string[]) =>
-  enqueue(async () => claimedPlans.write(userId, edit((await claimedPlans.read(userId)) ?? [])));
+const rememberClaimed = (userId: string, planId: string) =>
+  enqueue(async () => {
+    const others = ((await claimedPlans.read(userId)) ?? []).filter((id) => id !== planId);
+    await claimedPlans.write(userId, [planId, ...others].slice(0, claimedKept));
+  });
 
 const logFailure = (error: unknown) => log.error("Failed to update a plan's records", error);
 
-/** Remembers that a plan's money has arrived, after which its journal entries aren't needed. */
+/** Remembers that a plan's money has arrived, after which none of its payments is open. */
 export async function recordClaimed({ planId, steps }: TransferPlan, userId: string) {
   try {
-    await updateClaimed(userId, (ids) => [...new Set([...ids, planId])]);
-    for (const { stepId } of steps) {
-      await forgetPayment({ ...planStepPayment(planId, stepId), userId });
+    await rememberClaimed(userId, planId);
+    for (const { stepId, txHash } of steps) {
+      await closePayment({ ...planStepPayment(planId, stepId), userId }, txHash);
     }
   } catch (error) {
     logFailure(error);
@@ -61,17 +67,15 @@ export async function withDeviceProgress(plan: TransferPlan): Promise<TransferPl
     }),
   );
   const known = { ...plan, steps };
-  // Read after the journal, because `recordClaimed` writes this list before it clears the journal.
-  const isRecorded = (await claimedPlans.read(userId))?.includes(plan.planId) ?? false;
+  if (plan.status === "COMPLETED") return known;
 
-  if (plan.status === "COMPLETED") {
-    const without = (ids: string[]) => ids.filter((id) => id !== plan.planId);
-    if (isRecorded) await updateClaimed(userId, without).catch(logFailure);
-    return known;
-  }
-  if (!isRecorded) {
+  const place = (await claimedPlans.read(userId))?.indexOf(plan.planId) ?? -1;
+  if (place < 0) {
     if (getStepByType(known, "CCTP_CLAIM")?.status !== "CONFIRMED") return known;
     await recordClaimed(plan, userId);
+  } else if (place >= claimedKept / 2) {
+    // Newer plans must not push out an expired one, which would ask for its claim again for ever.
+    await rememberClaimed(userId, plan.planId).catch(logFailure);
   }
   return {
     ...plan,
@@ -85,13 +89,13 @@ async function applyJournalEntry(
   entry: StartedPayment,
 ): Promise<TransferPlanStep> {
   if (step.status === "CONFIRMED") {
-    await forgetPayment(entry).catch(logFailure);
+    if (entry.closedAt === undefined) await closePayment(entry, step.txHash).catch(logFailure);
     return step;
   }
   const fromChain = () => paymentEnd(entry).catch(() => undefined);
   const result = entry.result ?? (await withTimeout(fromChain(), chainTimeout, undefined));
   if (!result) return { ...step, isOpenOnDevice: true };
   if ("reason" in result) return step;
-  const isMissedByBackend = Date.now() - entry.startedAt > backendGrace;
+  const isMissedByBackend = correctedNow() - entry.startedAt > backendGrace;
   return { ...step, status: "CONFIRMED", txHash: result.hash, isMissedByBackend };
 }

@@ -180,6 +180,26 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
     expect(await changeSince(before)).toEqual(moved[from]);
   });
 
+  test("burns once, though a replica that stands still answers the restarted app", async () => {
+    const planId = await createPlan(from);
+    const path = `/backend/v1/flows/plans/${planId}`;
+    const oldReply = { success: true, data: await transferPlanService.getPlan(planId) };
+    const oldReplies = { path, method: "GET", status: 200, body: oldReply, times: 1000 };
+    circle().settings.delay = 10_000;
+    expect((await startApp().runPlan(planId)).status).toBe("IN_PROGRESS");
+    sandbox.fault(oldReplies);
+    await startApp().runPlan(planId);
+    expect([await changeSince(before), submissions(planId)]).toEqual([burned[from], 1]);
+
+    sandbox.clearFaults();
+    await attest(planId);
+    expect((await startApp().runPlan(planId)).status).toBe("COMPLETED");
+    expect((await transferPlanService.getPlan(planId))!.status).toBe("COMPLETED");
+    sandbox.fault(oldReplies);
+    expect((await startApp().runPlan(planId)).status).toBe("COMPLETED");
+    expect([await changeSince(before), submissions(planId)]).toEqual([moved[from], 2]);
+  });
+
   test("survives lost replies to the burn and to the claim", async () => {
     sandbox.fault({ ...submission[from], drop: "reply" });
     const planId = await burnFor(from);
