@@ -51,3 +51,14 @@ test("the prompt is skipped only for a named target", async () => {
     biometricsSecurityLevel: "strong",
   });
 });
+
+test("setting the phone's clock back spares nobody the prompt", async () => {
+  await setItem(key, '{"enabled":true}');
+  const service = new BiometricService();
+  await service.ready();
+  const pay = () => service.authenticate({ target: "transaction_confirm" });
+  await pay();
+  const clock = jest.spyOn(Date, "now").mockReturnValue(Date.now() - 86_400_000);
+  expect(await pay()).toEqual({ success: true });
+  clock.mockRestore();
+});

@@ -187,8 +187,10 @@ export class BiometricService {
   }
 
   isAuthenticationValid(): boolean {
-    const { authValidityDuration } = SECURITY_CONFIG;
-    return this.lastAuthTime !== 0 && Date.now() - this.lastAuthTime < authValidityDuration * 1000;
+    if (this.lastAuthTime === 0) return false;
+    const age = Date.now() - this.lastAuthTime;
+    // Whoever sets the phone's clock back must not get past the prompt.
+    return age >= 0 && age < SECURITY_CONFIG.authValidityDuration * 1000;
   }
 
   async authenticate({
