@@ -42,6 +42,19 @@ class KeyServiceError extends Error {
 /** Turnkey's own transport has no time limit and doesn't use the app's `fetch`, so it is replaced. */
 class Client extends TurnkeyClient {
   override async request<Body, Reply>(path: string, body: Body): Promise<Reply> {
+    try {
+      return await this.send<Reply>(path, body);
+    } catch (error) {
+      const { timestampMs = correctedNow() } = body as { timestampMs?: string };
+      const wasRefused = error instanceof KeyServiceError && error.status < 500;
+      const isNearNow = Math.abs(correctedNow() - Number(timestampMs)) < 60_000;
+      if (!wasRefused || isNearNow) throw error;
+      // The phone's clock was changed. The refusal has told the right time, and nothing was done.
+      return this.send(path, { ...body, timestampMs: String(correctedNow()) });
+    }
+  }
+
+  private async send<Reply>(path: string, body: unknown): Promise<Reply> {
     const text = JSON.stringify(body);
     const { stampHeaderName, stampHeaderValue } = await this.stamper.stamp(text);
     const abort = new AbortController();

@@ -109,9 +109,8 @@ test.each([
     const sign = () => createEvmAccount(evm, service).signMessage({ message: "pay" });
     await sign();
 
-    // Somebody puts the clock right while the app is open: the refusal tells the time.
+    // Somebody puts the clock right while the app is open.
     clock.set(Date.now());
-    await expect(sign()).rejects.toThrow("invalid timestamp");
     await sign();
 
     clock.advance(error);

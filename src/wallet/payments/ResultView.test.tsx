@@ -28,6 +28,7 @@ const Screen = () => (
   </>
 );
 
+const askForTheTime = jest.spyOn(globalThis, "fetch");
 beforeAll(() => void jest.spyOn(tokenManager, "getCredentials").mockReturnValue({ userId } as any));
 
 /** Jumps ahead, and lets the follower make its next pass. */
@@ -37,7 +38,7 @@ const pass = (minutes: number) =>
     await jest.advanceTimersByTimeAsync(15_000);
   });
 
-test("an operation that never arrives is safe to repeat after five minutes, and given up after a day", async () => {
+test("an operation that never arrives is safe to repeat after five minutes, and given up after a day once the time is certain", async () => {
   await recordPayment({
     ...payment,
     userId,
@@ -57,7 +58,12 @@ test("an operation that never arrives is safe to repeat after five minutes, and 
   await pass(23 * 60);
   expect(screen.getAllByText(notSeen)).toHaveLength(2);
 
+  askForTheTime.mockRejectedValue(new TypeError("fetch failed"));
   await pass(60);
+  expect(screen.getAllByText(notSeen)).toHaveLength(2);
+
+  askForTheTime.mockResolvedValue(new Response());
+  await pass(1);
   expect(screen.queryByText(checking)).toBeNull();
   expect(screen.getByRole("heading", { name: unconfirmed })).toBeOnTheScreen();
   expect(await startedPayments()).toEqual([]);

@@ -1,4 +1,5 @@
 import { atom } from "jotai";
+import { confirmedNow, correctedNow } from "@/core/clock";
 import { logger } from "@/core/logger";
 import { store } from "@/core/store";
 import { i18n } from "@/i18n/i18n";
@@ -33,7 +34,13 @@ export interface OpenPayment extends StartedPayment {
 /** The signed-in user's payments whose result is not known, oldest first. */
 export const openPaymentsAtom = atom<OpenPayment[]>([]);
 
-const ageOf = ({ startedAt }: StartedPayment) => Date.now() - startedAt;
+const ageOf = ({ startedAt }: StartedPayment, now = correctedNow()) => now - startedAt;
+
+async function isAbandoned(payment: StartedPayment) {
+  if (!payment.isUnnamed || ageOf(payment) <= abandonedAfter) return false;
+  const now = await confirmedNow();
+  return now !== undefined && ageOf(payment, now) > abandonedAfter;
+}
 
 /**
  * Asks the chains about the user's open payments until each has ended, also those from before a
@@ -43,12 +50,13 @@ export function followOpenPayments(userId: string, onSettled: (payment: PaymentD
   let isStopped = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
   const checking = new Set<string>();
-  /** Payments about which the chain has answered, but without an end. */
+  /** Named payments, which are never given up, about which the chain has answered, but without an end. */
   const undecided = new Set<string>();
 
   async function check(payment: StartedPayment) {
     const result = await paymentEnd(payment);
-    if (!result) undecided.add(paymentKey(payment));
+    if (!result && !payment.isUnnamed) undecided.add(paymentKey(payment));
+    const isGivenUp = !result && (await isAbandoned(payment));
     // A new attempt may have started, or even ended, while the chain was answering.
     const current = await findPayment(payment);
     const isUnchanged = current?.startedAt === payment.startedAt && !current.result;
@@ -57,7 +65,7 @@ export function followOpenPayments(userId: string, onSettled: (payment: PaymentD
       announceResult(payment, result);
       await settlePayment(payment, result);
       onSettled(payment);
-    } else if (payment.isUnnamed && ageOf(payment) > abandonedAfter) {
+    } else if (isGivenUp) {
       toast.info(i18n.t("p2pTransfer.ended.unconfirmed"), payment.label);
       await forgetPayment(payment);
     }

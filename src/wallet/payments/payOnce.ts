@@ -1,3 +1,4 @@
+import { correctedNow } from "@/core/clock";
 import { keyService } from "@/core/keys/keyService";
 import { tokenManager } from "@/core/session/tokenManager";
 import { store } from "@/core/store";
@@ -126,7 +127,7 @@ function start(
       await beforeLeaving?.();
       checkPayer(details.userId);
     }
-    await recordPayment({ ...details, trace, startedAt: Date.now() });
+    await recordPayment({ ...details, trace, startedAt: correctedNow() });
     hasLeft = true;
     publishResult(details, undefined);
     onRecorded(trace);
