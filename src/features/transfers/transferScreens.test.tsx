@@ -4,9 +4,11 @@ import { Text } from "react-native";
 import { walletOf } from "../../../sandbox/keys";
 import base from "../../../sandbox/services/base";
 import { sleep } from "@/core/async";
+import { queryClient } from "@/core/queryClient";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { renderApp } from "@/ui/testing/renderApp";
+import { tokenKeys } from "@/wallet/queryKeys";
 import { SendMoneyScreen } from "./send/SendMoneyScreen";
 import { confirmedSend } from "./send/confirmedSend";
 import { TransferProcessingScreen } from "./send/TransferProcessingScreen";
@@ -95,6 +97,24 @@ describe.each(["send", "withdrawal"] as const)("a %s", (kind) => {
     act(() => router.back());
     await waitFor(() => expect(getPathname()).toMatch(path));
   });
+});
+
+test.each([
+  ["send", "Transfer failed. Please try again."],
+  ["withdrawal", "Couldn't load the list of tokens"],
+] as const)("a %s fails without the list of tokens, and isn't made later", async (kind, text) => {
+  const tokens = { queryKey: tokenKeys.supported(payment.chainId) };
+  queryClient.setQueryDefaults(tokens.queryKey, { retryDelay: 1 });
+  mockGuard.mockReset();
+  sandbox.fault({ path: "/backend/tokens/supported", status: 502, times: 99 });
+  const { getPathname } = renderApp(routes, { url: "/form" });
+  act(kinds[kind]);
+  await screen.findByText(text);
+  sandbox.clearFaults();
+  await act(() => queryClient.refetchQueries(tokens));
+  expect(queryClient.getQueryData(tokens.queryKey)).toBeDefined();
+  await waitFor(() => expect(getPathname()).toBe("/form"), { timeout: 2000 });
+  expect(mockGuard).not.toHaveBeenCalled();
 });
 
 test("a payment that ends after its user has signed out isn't shown to the next one", async () => {

@@ -27,6 +27,7 @@ export type TransferOutcome = PaymentOutcome | { status: "cancelled" };
 
 /**
  * Makes the one transfer that a processing screen was opened for, as soon as the wallet is ready.
+ * Without the list of tokens it fails.
  * `onEnd` is also called after the user has left the screen.
  */
 export function useTransferOnOpen(
@@ -35,12 +36,14 @@ export function useTransferOnOpen(
 ) {
   const { guard } = useBiometricGuard();
   const { pay, isReady } = usePayment(chainId);
-  const { tokenRegistry } = useTokenSupported(chainId);
-  const canStart = isReady && tokenRegistry !== undefined;
+  const { tokenRegistry, isError } = useTokenSupported(chainId);
+  // Waiting for another read of the list would pay when the user no longer expects it.
+  const canStart = tokenRegistry ? isReady : isError;
 
   async function run(): Promise<TransferOutcome> {
     let transfer;
     try {
+      if (!tokenRegistry) throw new Error("Couldn't load the list of tokens");
       const token = findToken(tokenRegistry, chainId, { symbol: tokenSymbol });
       if (!token) {
         const network = getChainConfig(chainId)?.networkType ?? "EVM";
