@@ -16,6 +16,8 @@ test.each([
   [new PaymentFailed(new Error("This operation was aborted")), connectionIssue],
   [new TypeError("Failed to fetch"), connectionIssue],
   [new PaymentFailed(new HttpRequestError({ url })), connectionIssue],
+  [new HttpRequestError({ url, status: 403 }), fallback],
+  [new PaymentFailed(new HttpRequestError({ url, status: 502 })), fallback],
   [
     new PaymentFailed(new ApiError(502, "Bad Gateway", "Failed to fetch fee payment quote")),
     fallback,

@@ -1,4 +1,4 @@
-import { ApiError, isConnectionLost } from "@/core/api/errors";
+import { ApiError, failureStatus, isConnectionLost } from "@/core/api/errors";
 import { i18n } from "@/i18n/i18n";
 
 /*
@@ -49,10 +49,12 @@ function clean(message: string): string {
   return cleaned || line;
 }
 
-/** What a gateway in front of the backend says means nothing to users. */
+/** What a gateway in front of the backend or of a node says means nothing to users. */
 function isServerFailure(error: unknown): boolean {
   for (let cause = error; cause instanceof Error; cause = cause.cause) {
     if (cause instanceof ApiError) return cause.status >= 500;
+    // viem's error for a reply that isn't JSON-RPC, and also for no reply, which has no status.
+    if (cause.name === "HttpRequestError") return failureStatus(cause) !== undefined;
   }
   return false;
 }
