@@ -148,6 +148,22 @@ test.each([
   expect(store.get(dismissedIntentIdsAtom).includes(order.id)).toBe(isDismissed);
 });
 
+test("an order that ends in view has ended in the history too, and a failed read shows at once", async () => {
+  const order = place("BUY");
+  open("onramper/history");
+  const { length: inProgress } = await screen.findAllByText("Processing");
+  await provider().finish(order, "canceled");
+  sandbox.fault({
+    path: `/backend/v1/onramper/intents/${order.id}/transaction-status`,
+    status: 502,
+  });
+  act(() => router.push(`/account/onramper/detail?intentId=${order.id}`));
+  await press("Retry");
+  await screen.findByText("Transfer Failed");
+  act(() => router.back());
+  await waitFor(() => expect(screen.queryAllByText("Processing")).toHaveLength(inProgress - 1));
+});
+
 test.each([
   ["completed", "You get 49.5 USDC"],
   ["canceled", "Your USDC purchase was not successful."],

@@ -15,6 +15,7 @@ import { useRouteParams } from "@/ui/useRouteParams";
 import { isTerminalStatus, isUnsuccessful } from "../intents/model";
 import { useOnramperTransactionStatus } from "../intents/queries";
 import { useFreshBalances } from "../intents/useFreshBalances";
+import { useFreshIntents } from "../intents/useFreshIntents";
 import { usePollInterval } from "../intents/usePollInterval";
 import { openOutside } from "../openOutside";
 import { ActionButtons } from "../status/ActionButtons";
@@ -31,6 +32,7 @@ export function OnramperDetailScreen() {
   const status = trade?.status ?? "new";
   const isSale = trade?.transactionType === "sell";
   useFreshBalances(status === "completed" ? intentId : undefined);
+  useFreshIntents(status);
 
   const dismissIntent = useSetAtom(dismissIntentAtom);
   const close = {

@@ -42,6 +42,8 @@ export const useOnramperTransactionStatus = (
     queryKey: onramperKeys.transactionStatus(id),
     queryFn: () => onramperService.getTransactionStatus(id),
     enabled: enabled && id !== "",
+    // The page polls, and shows a failure until the next attempt.
+    retry: false,
     ...options,
   });
 

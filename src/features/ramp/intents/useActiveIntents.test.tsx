@@ -9,7 +9,7 @@ afterEach(() => jest.useRealTimers());
 
 test("an order in progress is followed every 5 seconds on its screen, and once a minute elsewhere", async () => {
   const read = jest.spyOn(onramperService, "getIntents");
-  read.mockResolvedValue([intent("a", "paid", 0)]);
+  read.mockResolvedValue([intent("a", "paid", 0), intent("b", "completed", 0)]);
   const Home = () => void useActiveIntents();
   renderApp({ index: Home, settings: () => null }, { fakeTimers: true });
   async function readsInAMinute() {

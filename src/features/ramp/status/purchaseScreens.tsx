@@ -8,6 +8,7 @@ import { StatusIcon } from "@/wallet/payments/ResultView";
 import { balanceKeys } from "@/wallet/queryKeys";
 import { getIntentLatestStatus, isUnsuccessful, newestFirst, type Trade } from "../intents/model";
 import { useOnramperIntent } from "../intents/queries";
+import { useFreshIntents } from "../intents/useFreshIntents";
 import { usePollInterval } from "../intents/usePollInterval";
 import { useBuy } from "../widget/useWidget";
 import { ProcessingAnimation } from "./ProcessingAnimation";
@@ -23,6 +24,7 @@ export function OnramperProcessingScreen() {
       pollInterval([state.data ? getIntentLatestStatus(state.data) : "new"]),
   });
   const status = intent && getIntentLatestStatus(intent);
+  useFreshIntents(status);
 
   if (isUnsuccessful(status)) return <Redirect href="/account/onramper-status/failed" />;
   if (intent && status === "completed") {
