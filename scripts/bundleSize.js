@@ -56,8 +56,12 @@ function resolveOnce(context, name, platform) {
   }
   const found = context.resolveRequest(context, name, platform);
   if (found.type !== "sourceFile") return found;
-  // Metro resolves viem and ox to their ES modules, but their subpaths to CommonJS.
-  return { ...found, filePath: found.filePath.replace(/([\\/](?:viem|ox)[\\/])_cjs/, "$1_esm") };
+  // Metro resolves these to their ES modules, but their subpaths, or what they import, to CommonJS.
+  const filePath = found.filePath.replace(
+    /([\\/](?:viem|ox|@zerodev[\\/][\w-]+)[\\/])_cjs/,
+    "$1_esm",
+  );
+  return { ...found, filePath };
 }
 
 module.exports = { isUnused, resolveOnce };
