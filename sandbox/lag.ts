@@ -10,6 +10,8 @@ export interface Lag {
   every?: number;
   /** Reads answer as they would have when the lag began, until it ends. */
   standsStill?: boolean;
+  /** Only reads whose path begins with this lag, such as "/evm". */
+  path?: string;
 }
 
 interface Answer {
@@ -103,10 +105,19 @@ export function createLag(
     return missing(200, { ...reply, result: { context: { slot: 1 }, value } });
   }
 
+  function noteNew(text: string | undefined, told: string) {
+    for (const name of namesIn(text)) {
+      if (!told.includes(name) && !created.has(name)) created.set(name, world.clock.now());
+    }
+  }
+
   async function ask({ call, answers }: Read): Promise<Answer> {
     const { status, headers, body } = await handle(call);
     const answer = { time: world.clock.now(), status, headers, text: JSON.stringify(body) };
     if (status === 401) return answer;
+    // The receipt of a user operation is the first to name its transaction.
+    const before = nodes.test(call.path) && answers.at(-1)?.text;
+    if (before && before !== answer.text) noteNew(answer.text, before);
     answers.push(answer);
     const outdated = answers.findIndex(({ time }) => time >= replicaTime());
     answers.splice(0, Math.max(outdated, 0));
@@ -119,16 +130,15 @@ export function createLag(
     const known = (await askAll()).map(({ text }) => text).join();
     const reply = await handle(call);
     const told = known + call.path + call.query.toString() + JSON.stringify(call.body);
-    for (const name of namesIn(JSON.stringify(reply.body))) {
-      if (!told.includes(name)) created.set(name, world.clock.now());
-    }
+    noteNew(JSON.stringify(reply.body), told);
     return reply;
   }
 
   async function read(call: Call) {
     const one = readOf(call);
     const present = await ask(one);
-    const isOld = one.count++ % (lag?.every ?? 1) === 0;
+    const { path = "", every = 1 } = lag ?? {};
+    const isOld = call.path.startsWith(path) && one.count++ % every === 0;
     const { status, headers, text } =
       (isOld && present.status !== 401 && one.answers[0]) || present;
     const body = text && JSON.parse(text);
