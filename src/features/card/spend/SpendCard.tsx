@@ -27,11 +27,25 @@ import { CardFaces } from "./CardFaces";
 import { useShowAutoReplacementNotice } from "./sheets";
 import { useRevealCard } from "./useRevealCard";
 
+/**
+ * The list may be older than the current card's own record, which therefore stands for its entry.
+ * One that lacks the current card is from before the replacement, which has cancelled the others.
+ */
+function withCurrentCard(cards: IssuedCard[], current: IssuedCard): IssuedCard[] {
+  if (!cards.some(({ id }) => id === current.id)) {
+    return [current, ...cards.map((card) => ({ ...card, status: "canceled" as const }))];
+  }
+  return cards.map((card) =>
+    card.id === current.id && card.status !== "canceled" ? current : card,
+  );
+}
+
 /** The selection decides what is visible. Every action is about the current card, whichever is selected. */
 function useCardSelection(currentCard: IssuedCard | null | undefined) {
   const hidesCancelled = useAtomValue(hideCancelledCardsAtom);
   // Until the list is known the current card stands in, so that a stolen one can be frozen at once.
-  const all = useCardsList().data ?? (currentCard ? [currentCard] : []);
+  const list = useCardsList().data ?? [];
+  const all = currentCard ? withCurrentCard(list, currentCard) : list;
   const cards = hidesCancelled ? all.filter(({ status }) => status !== "canceled") : all;
   const [index, select] = useState(0);
   const lastIndex = Math.max(cards.length - 1, 0);
