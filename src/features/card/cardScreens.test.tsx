@@ -31,6 +31,7 @@ import { cardApplicationService } from "./applicationRecord/service";
 import type { CardBalances, IssuedCard } from "./data/model";
 import { useUpdateCard } from "./data/mutations";
 import { cardOperationKeys, useUserBalances } from "./data/queries";
+import { executeCardReplace } from "./data/replacement";
 import { cardOperationService } from "./data/service";
 import { useSecureCardOperations } from "./secure/hooks";
 import { BillingAddressPage } from "./settings/BillingAddressPage";
@@ -361,6 +362,23 @@ test("a card replaced beneath maintenance is shown afterwards, and one whose use
   act(() => router.navigate("/home"));
   await screen.findByText("Your new Zorvi card is ready");
   expect(app.getPathname()).toBe("/home");
+});
+
+test("a card is replaced once however often it is asked for, unless that failed", async () => {
+  await signIn(sandbox, "ann");
+  sandbox.requests.length = 0;
+  const { id } = (await cardOperationService.getCard())!;
+  sandbox.fault({ path: `${V}/card/replace`, status: 400 });
+  await expect(executeCardReplace(id)).rejects.toThrow();
+
+  const first = executeCardReplace(id);
+  const newCard = expect.objectContaining({ id: expect.not.stringMatching(id) });
+  expect(await executeCardReplace(id)).toEqual({ newCard, oldCardCancelFailed: false });
+  expect(await executeCardReplace(id)).toBe(await first);
+  expect(sent("POST", "/card/replace")).toHaveLength(2);
+
+  await Promise.all([executeCardReplace(undefined), executeCardReplace(undefined)]);
+  expect(sent("POST", "/card/replace")).toHaveLength(4);
 });
 
 test("an old list of cards takes back neither a freeze nor a replacement", async () => {

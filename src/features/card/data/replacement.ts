@@ -14,8 +14,27 @@ export interface CardReplaceResult {
 /** The card whose last replacement got no clear answer. It may have been replaced since. */
 let unansweredCardId: string | undefined;
 
-/** Replaces the card with the given id. A second request would cancel the new card and issue a third. */
+/**
+ * The replacements that are under way or have succeeded, by the id of the old card. They outlast a
+ * sign-out, since the same user may return before the answer.
+ */
+const replacements = new Map<string, Promise<CardReplaceResult>>();
+
+/**
+ * Replaces the card with the given id, once however often it is asked for: a second request would
+ * cancel the new card and issue a third. Only after a failure is it sent again.
+ */
 export function executeCardReplace(oldCardId: string | undefined) {
+  if (oldCardId === undefined) return replace(undefined);
+  const known = replacements.get(oldCardId);
+  if (known) return known;
+  const replacement = replace(oldCardId);
+  replacements.set(oldCardId, replacement);
+  replacement.catch(() => replacements.delete(oldCardId));
+  return replacement;
+}
+
+function replace(oldCardId: string | undefined) {
   async function check(): Promise<CardReplaceResult | null> {
     const card = await cardOperationService.getCard(true);
     const isNew = card && oldCardId !== undefined && card.id !== oldCardId;
