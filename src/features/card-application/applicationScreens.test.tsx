@@ -141,6 +141,9 @@ async function takePhoto(opener: string, shutter = "Take photo") {
 test("somebody in a country without the card is led to the waitlist", async () => {
   const body = { success: true, data: { countries: ["AL"] } };
   sandbox.fault({ path: "/backend/vevozavo/kyc/not-allowed-countries", status: 200, body });
+  // Not even a refused read of the status keeps anybody from joining.
+  const refusal = { status: 403, body: { code: 403 } };
+  sandbox.fault({ path: "/backend/v1/spend/wish-list/status", ...refusal });
   const { person } = await resume("check-eligibility");
   await press("Country of Residence");
   await screen.findByRole("radio", { name: "Albania" });

@@ -10,6 +10,7 @@ import applications from "../../../sandbox/services/card/applications";
 import cards from "../../../sandbox/services/card/cards";
 import ledger from "../../../sandbox/services/card/ledger";
 import statements from "../../../sandbox/services/card/statements";
+import { ApiError } from "@/core/api/errors";
 import { sleep } from "@/core/async";
 import { RAIN_CARD_PUBLIC_KEY } from "@/core/constants";
 import { queryClient } from "@/core/queryClient";
@@ -42,6 +43,7 @@ import type { StatementRecord } from "./statements/model";
 import { useLatestVisibleRequest, useStatementRequestList } from "./statements/queries";
 import { statementService } from "./statements/service";
 import { useShowStatementExportSheet } from "./statements/useShowStatementExportSheet";
+import { useStatementJob } from "./statements/useStatementJob";
 import { useDateRangeTransactions } from "./transactions/queries";
 import { identifiersAtom, useAppleWallet } from "./wallet/queries";
 
@@ -462,6 +464,22 @@ test("yesterday's statement opens by its id, survives a failed download, and goe
 
   await press("Close");
   await screen.findByText("No banner");
+});
+
+test("a new statement is followed although the first reads don't find it", async () => {
+  jest.useFakeTimers();
+  const record = { id: "1", status: "PENDING", createdAt: new Date().toISOString() };
+  jest.spyOn(statementService, "createRequest").mockResolvedValue(record as StatementRecord);
+  const read = jest.spyOn(statementService, "getRequest");
+  read.mockRejectedValue(new ApiError(404, { code: 404 }));
+  const { result } = renderHook(() => useStatementJob(), { wrapper: withQueries(queryClient) });
+  await act(() => result.current.start({ startAt: "", endAt: "" }));
+  await act(() => jest.advanceTimersByTimeAsync(8000));
+  expect(result.current.phase).toBe("generating");
+
+  read.mockResolvedValue({ ...record, status: "GENERATED" } as StatementRecord);
+  await act(() => jest.advanceTimersByTimeAsync(4000));
+  expect(result.current.phase).toBe("ready");
 });
 
 test("balances, statements and the application are polled only while their screen is in front", async () => {

@@ -10,7 +10,6 @@ import { StepPage } from "../flow/StepPage";
 
 export function JoinWaitlistScreen() {
   const { t } = useTranslation("cardApplication.joinWaitlist");
-  const { t: controls } = useTranslation("controls");
   const { country, nationality } = useRouteParams<{ country: string; nationality: string }>();
   const { data: status, isError } = useWishListStatus();
   const { mutate, isPending } = useUpdateWishList();
@@ -20,11 +19,11 @@ export function JoinWaitlistScreen() {
 
   return (
     <StepPage
-      reason={!status && isError ? controls("loadFailedTitle") : undefined}
       action={
         <MainButton
           label={t(hasJoined ? "joined" : "joinButton")}
-          disabled={!status || hasJoined}
+          // Joining again does no harm, so a status that can't be read holds nobody back.
+          disabled={(!status && !isError) || hasJoined}
           loading={isPending}
           onPress={() => mutate({ country, nationality })}
         />

@@ -27,8 +27,6 @@ interface StepPageProps {
   description?: string;
   /** Pinned to the bottom, and to the keyboard while that is open. */
   action: ReactNode;
-  /** Why the button is disabled, when the cause is not the user's own input. */
-  reason?: string | undefined;
   children: ReactNode;
 }
 
@@ -41,7 +39,6 @@ export function StepPage({
   title,
   description,
   action,
-  reason,
   children,
 }: StepPageProps) {
   return (
@@ -59,7 +56,7 @@ export function StepPage({
           )}
         </View>
       }
-      bottomAction={<BottomAction reason={reason}>{action}</BottomAction>}
+      bottomAction={<BottomAction>{action}</BottomAction>}
     >
       <View className="grow gap-6 p-4">
         {!!title && (

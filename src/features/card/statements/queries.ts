@@ -51,7 +51,8 @@ export function useStatementRequestDetail(id: string | undefined) {
     // A finished statement must not read as being built while it can't be read again.
     initialData: () => list?.data?.find((request) => request.id === id),
     initialDataUpdatedAt: () => list?.dataUpdatedAt,
-    refetchInterval: ({ state }) => !!state.data && isWorthPolling(state.data) && POLL_MS,
+    // A new request may not be found yet.
+    refetchInterval: ({ state }) => (!state.data || isWorthPolling(state.data)) && POLL_MS,
   });
 }
 
@@ -60,6 +61,8 @@ export function useCreateStatementRequest() {
   return useMutation({
     mutationFn: statementService.createRequest,
     retry: false,
+    onSuccess: (record) =>
+      void client.setQueryData(statementKeys.detail(record.id), toStatementRequestView(record)),
     onError(error) {
       log.warn("Failed to create statement request", error);
       toastFailure(error, i18n.t("spend.card.statement.sheet.failedTitle"));
