@@ -7,18 +7,18 @@ import { Loading } from "@/ui/loading/Loading";
 import { toast } from "@/ui/toast/toast";
 import { toastFailure } from "@/ui/toast/toastFailure";
 import type { CardActivation, CardLimit, CardUpdate, IssuedCard } from "./model";
-import { cardOperationKeys, refreshCard, useCard, useUserBalances } from "./queries";
+import { cardOperationKeys, keepCard, refreshCard, useCard, useUserBalances } from "./queries";
 import { cardOperationService } from "./service";
 
 const log = logger.child({ hook: "CardOperationHooks" });
 const cardKey = cardOperationKeys.card();
 
-/** Writes the user's card into the cache, so that no change waits for a refetch. */
+/** Writes the changed card into the cache, so that no change waits for a refetch. */
 function storeCard(client: QueryClient, card: IssuedCard, user: string | undefined) {
   // A reply that comes after a sign-out would leave this card there for the next user.
   if (user !== signedInUserId()) return;
   const { id, status, limit, tokenWallets } = card;
-  client.setQueryData(cardKey, card);
+  keepCard(client, card);
   client.setQueriesData<IssuedCard[]>({ queryKey: cardOperationKeys.cardsLists() }, (cards) =>
     cards?.map((other) => (other.id === id ? { ...other, status, limit, tokenWallets } : other)),
   );
@@ -42,10 +42,8 @@ export function useActivateCard() {
     mutationFn: activate,
     retry: false,
     onMutate: signedInUserId,
-    async onSuccess(card, _body, user) {
+    onSuccess(card, _body, user) {
       log.info("Card activated successfully", { id: card.id });
-      // A read that began before the activation would put "no card" back.
-      await client.cancelQueries({ queryKey: cardKey });
       storeCard(client, card, user);
     },
     onError(error) {
@@ -80,7 +78,9 @@ export function useUpdateCard() {
       storeCard(client, card, user);
     },
     onError(error, _update, context) {
-      if (context?.snapshot) storeCard(client, context.snapshot, context.user);
+      if (context?.snapshot && context.user === signedInUserId()) {
+        client.setQueryData(cardKey, context.snapshot);
+      }
       log.error("Failed to update card", error);
       toastFailure(error, "Failed to update card. Please try again.");
       // The change may have been made and only its reply lost. Nobody may take a live card for frozen.

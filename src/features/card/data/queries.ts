@@ -4,6 +4,7 @@ import {
   type QueryClient,
   type UseQueryOptions,
 } from "@tanstack/react-query";
+import { keepChange } from "@/core/readAfterChanges";
 import { useIsCovered } from "@/ui/useIsCovered";
 import type { IssuedCard } from "./model";
 import { cardOperationService, type CardsQuery } from "./service";
@@ -29,6 +30,13 @@ export const refreshCard = (client: QueryClient, options?: InvalidateOptions) =>
       (queryKey) => client.invalidateQueries({ queryKey }, options),
     ),
   );
+
+/** Shows the card that a change has answered with, also while reads still tell of the time before it. */
+export const keepCard = (client: QueryClient, card: IssuedCard, replacedId?: string) =>
+  keepChange<IssuedCard | null>(client, cardOperationKeys.card(), (read) => {
+    if (!read || read.id === replacedId) return card;
+    return read.id === card.id && read.status !== "canceled" ? card : read;
+  });
 
 /** A request that one read, the next that succeeds, has the backend synchronise with the card platform. */
 function createSyncRequest() {

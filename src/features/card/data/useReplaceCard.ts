@@ -12,6 +12,7 @@ import { cardTransactionKeys } from "../transactions/queries";
 import { appleWalletKeys } from "../wallet/queries";
 import {
   cardOperationKeys,
+  keepCard,
   refreshCard,
   requestCardsSync,
   requestCardSync,
@@ -41,11 +42,9 @@ export function useReplaceCard(onReplaced = showNewCard) {
     onMutate: signedInUserId,
     onSuccess({ newCard, oldCardCancelFailed }, { reasons }, user) {
       if (user !== signedInUserId()) return;
-      // A read that began before the replacement would put the old card back.
-      void client.cancelQueries({ queryKey: cardOperationKeys.card() });
       forgetSecrets();
       if (newCard) {
-        client.setQueryData(cardOperationKeys.card(), newCard);
+        keepCard(client, newCard, oldCardId);
       } else {
         requestCardSync();
         markStale(cardOperationKeys.card());
