@@ -233,11 +233,11 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
     expect([await changeSince(before), submissions(planId)]).toEqual([{ base: 0n, solana: 0n }, 0]);
   });
 
-  test("burns nothing while the fee is more than twice the reviewed one", async () => {
+  test("burns nothing for a fee of more than twice the reviewed one and a thousandth of the amount", async () => {
     const planId = await createPlan(from);
     const { settings } = circle();
     const { feeBps } = settings;
-    settings.feeBps = { 5: 500, 6: 500 };
+    settings.feeBps = { 5: 11, 6: 11 };
     forgetCctpFeeRates();
     const app = startApp();
     await app.runPlan(planId);
@@ -248,6 +248,20 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
     expect(await app.retryCurrentStep()).toMatchObject({ success: true });
     expect((await app.runPlan(planId)).status).toBe("COMPLETED");
     expect(await changeSince(before)).toEqual(moved[from]);
+  });
+
+  test("goes on while a raised fee takes no more than a thousandth of the amount", async () => {
+    const planId = await createPlan(from);
+    const { settings } = circle();
+    const { feeBps } = settings;
+    settings.feeBps = { 5: 10, 6: 10 };
+    forgetCctpFeeRates();
+    const { status } = await startApp().runPlan(planId);
+    settings.feeBps = feeBps;
+    forgetCctpFeeRates();
+    expect(status).toBe("COMPLETED");
+    const arrived = -burned[from][from] - 20_003n;
+    expect(await changeSince(before)).toEqual({ ...burned[from], [otherThan[from]]: arrived });
   });
 
   test("burns nothing for an expired plan", async () => {

@@ -16,6 +16,12 @@ import { log, ownAddressOn, type StepRunContext } from "./context";
 import { resultOf } from "./result";
 import { addFeeIfDue, payStepOnSolana } from "./solana";
 
+/**
+ * A thousandth of the amount, rounded up. The usual rate is a tenth of that, so that a small change can
+ * double it, and the rate that users review comes with the app.
+ */
+const toleratedFee = (amount: bigint) => (amount + 999n) / 1000n;
+
 interface Burn extends CctpTransferFee {
   planId: string;
   stepId: string;
@@ -44,7 +50,8 @@ export async function executeBurnStep(
   return resultOf("CCTP burn failed", "Burn transaction failed", async () => {
     const fee = await getCctpTransferFee(route, BigInt(amount));
     log.info("Fee calculation", { maxFee: String(fee.maxFee), ...route });
-    if (reviewedFee && gt(formatTokenAmount(fee.maxFee), times(reviewedFee, 2))) {
+    const hasDoubled = reviewedFee && gt(formatTokenAmount(fee.maxFee), times(reviewedFee, 2));
+    if (hasDoubled && fee.maxFee > toleratedFee(BigInt(amount))) {
       forgetCctpFeeRates();
       throw new Error(i18n.t("transferPlan.feeTooHigh"));
     }
