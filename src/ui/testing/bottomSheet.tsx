@@ -15,6 +15,9 @@ import { makeMutable } from "react-native-reanimated";
  */
 const SheetContext = createContext({ close: () => {} });
 
+/** Set it to false in a test to have sheets ignore `close`, as the library does before their layout. */
+export const layout = { isDone: true };
+
 export default function BottomSheet({
   ref,
   handleComponent,
@@ -24,7 +27,7 @@ export default function BottomSheet({
 }: BottomSheetProps & { ref?: Ref<{ close: () => void }> }) {
   const Head = handleComponent as ComponentType | undefined;
   const Footer = footerComponent as ComponentType | undefined;
-  const methods = { close: () => onClose?.(), expand: () => {} };
+  const methods = { close: () => layout.isDone && onClose?.(), expand: () => {} };
   useImperativeHandle(ref, () => methods);
   return (
     <SheetContext value={methods}>

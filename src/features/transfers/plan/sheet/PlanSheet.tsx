@@ -121,7 +121,7 @@ export function PlanSheet() {
   if (!mounted) return null;
   const { title, content } = drawn.current;
   return (
-    <SheetLayer onClose={closeSheet}>
+    <SheetLayer onClose={onClosed}>
       <HeadContext value={{ title, close: closeSheet }}>
         <Sheet ref={sheet} label={title} options={options} onClose={onClosed}>
           {content}

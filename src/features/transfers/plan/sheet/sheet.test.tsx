@@ -17,6 +17,7 @@ import { signIn } from "@/core/testing/signIn";
 import { withQueries } from "@/core/testing/withQueries";
 import { GlobalBottomSheetProvider } from "@/ui/modal/GlobalBottomSheetProvider";
 import { closeUserSheets } from "@/ui/modal/modalStack";
+import { layout } from "@/ui/testing/bottomSheet";
 import { addToastHost } from "@/ui/toast/toast";
 import type { PendingTransferInfo, TransferPlanStepStatus } from "../model";
 import {
@@ -91,6 +92,8 @@ afterEach(() => {
   cleanup();
   queryClient.clear();
   resetTransferPlanState();
+  mockRetry.mockClear();
+  layout.isDone = true;
   toasts.length = 0;
 });
 
@@ -152,6 +155,20 @@ test("a link closes the sheet over its screen, and a move can be confirmed after
   await confirm();
   await screen.findByText("20 USD move from Solana");
   set(store.get(activePlanIdAtom)!, "CONFIRMED", "CONFIRMED", "CONFIRMED");
+});
+
+test("a link that comes before the sheet's layout removes it, and it can be asked for at once", async () => {
+  act(() => startTransfer(move));
+  await screen.findByText("20.00 USDC");
+  layout.isDone = false;
+  act(closeUserSheets);
+  expect(screen.queryByText("20.00 USDC")).toBeNull();
+  act(() => startTransfer(move));
+  act(() => {
+    closeUserSheets();
+    startTransfer(move);
+  });
+  expect(screen.getByText("20.00 USDC")).toBeVisible();
 });
 
 test("confirming again after an unanswered request reuses the idempotency key", async () => {

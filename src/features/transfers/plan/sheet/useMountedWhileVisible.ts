@@ -8,6 +8,7 @@ export function useMountedWhileVisible(isVisible: boolean) {
   }
   return {
     mounted: state.mounted,
-    onAnimationClosed: () => setState((last) => ({ ...last, mounted: false })),
+    // Also while visible: whoever asks for the sheet in the same moment then gets a new one.
+    onAnimationClosed: () => setState({ isVisible: false, mounted: false }),
   };
 }
