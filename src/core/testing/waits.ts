@@ -15,5 +15,5 @@ export async function untilAsked({ requests }: Sandbox, rpcMethod: string): Prom
  */
 export function runOutOfTime() {
   const later = Date.now() + 130_000;
-  jest.spyOn(Date, "now").mockReturnValue(later);
+  return jest.spyOn(Date, "now").mockReturnValue(later);
 }

@@ -435,6 +435,21 @@ test("a claim on Solana that was lost days ago is made again", async () => {
   expect(await changeSince(before)).toEqual(moved.base);
 });
 
+test("a move is burned and claimed though no replica knows its plan yet, for a minute", async () => {
+  const before = await balances();
+  const planId = await createPlan("solana");
+  const path = `/backend/v1/flows/plans/${planId}`;
+  sandbox.fault({ path, method: "GET", status: 404, body: { code: 404 }, times: 1000 });
+  await startApp().runPlan(planId);
+  expect(await changeSince(before)).toEqual(burned.solana);
+  runOutOfTime();
+  expect(await transferPlanService.getPlan(planId)).toBeNull();
+  jest.restoreAllMocks();
+  sandbox.clearFaults();
+  expect((await startApp().runPlan(planId)).status).toBe("COMPLETED");
+  expect(await changeSince(before)).toEqual(moved.solana);
+});
+
 test("a move that another phone has confirmed and never made is made here after two minutes", async () => {
   const before = await balances();
   const planId = await createPlan("solana");

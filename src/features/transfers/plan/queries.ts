@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient, type QueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
 import { Answer, isAnswer, isRefused } from "@/core/api/errors";
+import { keepChange } from "@/core/readAfterChanges";
 import {
   isPlanOver,
   isUnderWay,
@@ -18,6 +19,7 @@ export const transferPlanKeys = {
   all,
   lists,
   list: (filters: TransferPlanFilters) => [...lists(), filters] as const,
+  head: () => [...lists(), "head"] as const,
   details,
   detail: (planId: string) => [...details(), planId] as const,
 };
@@ -113,7 +115,12 @@ export function useCreatePlan() {
     mutationFn: transferPlanService.createPlan,
     retry: (failures, error) => failures < 2 && !isRefused(error),
     onSuccess(plan) {
-      client.setQueryData(transferPlanKeys.detail(plan.planId), plan);
+      const detail = transferPlanKeys.detail(plan.planId);
+      client.setQueryData(detail, plan);
+      // An old reply would have the forms offer the same move once more.
+      keepChange<TransferPlan | null>(client, transferPlanKeys.head(), (head) =>
+        head?.planId === plan.planId ? head : client.getQueryData(detail),
+      );
       void invalidateLists(client);
     },
   });
@@ -128,7 +135,7 @@ export function useTransferPlanQueryHelpers() {
       invalidateAllPlans: () => invalidate(transferPlanKeys.all),
       invalidatePlanLists: () => invalidateLists(client),
       invalidateFirstInProgressPlan: () => invalidate([...lists(), "first-in-progress"]),
-      invalidateHeadPlan: () => invalidate([...lists(), "head"]),
+      invalidateHeadPlan: () => invalidate(transferPlanKeys.head()),
       setPlanData: (planId: string, plan: TransferPlan) =>
         client.setQueryData(transferPlanKeys.detail(planId), plan),
     };

@@ -6,6 +6,7 @@ import type { ApiResult } from "@/core/api/restClient";
 import { address, baseUnits, status } from "@/core/api/schemas";
 import { isNotFound, unwrapData } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
+import { onUserGone } from "@/core/session/userState";
 import { withDeviceProgress } from "./deviceProgress";
 import type {
   CreateTransferPlanRequest,
@@ -34,6 +35,12 @@ const planSchema = z.object({
 const pageSchema = z.object({ items: z.array(z.unknown()).optional() });
 const isSound = (plan: TransferPlan) => planSchema.safeParse(plan).success;
 
+/** The newest plan of this phone, as the backend created it. */
+let created: { plan: TransferPlan; at: number } | undefined;
+onUserGone(() => (created = undefined));
+/** Milliseconds after which every replica of the backend knows a plan. */
+const replicaGrace = 60_000;
+
 function unwrapAndLog<Data>(
   result: ApiResult<ApiEnvelope<Data> | undefined>,
   failed: string,
@@ -52,6 +59,7 @@ async function createPlan(request: CreateTransferPlanRequest): Promise<TransferP
     planSchema,
   );
   log.info("Plan created successfully", { planId: plan.planId });
+  created = { plan, at: Date.now() };
   return withDeviceProgress(plan);
 }
 
@@ -76,13 +84,14 @@ async function getPlans(filters: TransferPlanFilters = {}): Promise<TransferPlan
   return { items: await Promise.all(sound.map(withDeviceProgress)), nextCursor };
 }
 
-/** Null for a plan that the backend doesn't know. */
+/** Null for a plan that the backend doesn't know, unless it has just created it. */
 async function getPlan(planId: string): Promise<TransferPlan | null> {
   log.debug("Fetching plan", { planId });
   const reply = await fetchClient.GET("/v1/flows/plans/{id}", { params: { path: { id: planId } } });
   if (isNotFound(reply)) {
     log.debug("Plan not found", { planId });
-    return null;
+    const isNew = created?.plan.planId === planId && Date.now() - created.at < replicaGrace;
+    return isNew ? withDeviceProgress(created!.plan) : null;
   }
   const plan = unwrapAndLog(reply, "Failed to get plan", planSchema);
   log.debug("Plan fetched", { planId, status: plan.status });

@@ -1,5 +1,6 @@
 import { createContext, useContext, useEffect, useRef, useState, type ReactNode } from "react";
 import { View } from "react-native";
+import { isAnswer } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
 import { ErrorState } from "@/ui/ErrorState";
@@ -30,7 +31,7 @@ export function PlanSheet() {
     isInfoPhase,
     pendingInfo,
     activePlanId,
-    plan: { data: currentPlan, isError: isPlanUnread, refetch: readPlan },
+    plan: { data: currentPlan, error: planError, refetch: readPlan },
     confirmTransfer,
     closeSheet,
     dismissPlan,
@@ -68,6 +69,12 @@ export function PlanSheet() {
     return activePlan === undefined && arePlansUnread ? t("transferPlan.unreadMessage") : undefined;
   }
 
+  /** A step that ran while the backend denied the plan has been paused. */
+  function retry() {
+    void execution.retryCurrentStep();
+    return readPlan();
+  }
+
   function draw(): { title: string; content: ReactNode } {
     if (isInfoPhase) {
       return {
@@ -84,12 +91,13 @@ export function PlanSheet() {
         ),
       };
     }
-    if (!currentPlan) {
+    // Nothing follows a plan any more that the backend denies.
+    if (!currentPlan || isAnswer(planError)) {
       return {
         title: t("transferPlan.title.default"),
         content: (
           <View className="items-center justify-center" style={{ minHeight: 280 }}>
-            {isPlanUnread ? <ErrorState onRetry={() => readPlan()} /> : <Spinner size={24} />}
+            {planError ? <ErrorState onRetry={retry} /> : <Spinner size={24} />}
           </View>
         ),
       };

@@ -14,6 +14,7 @@ import { queryClient } from "@/core/queryClient";
 import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
+import { runOutOfTime } from "@/core/testing/waits";
 import { withQueries } from "@/core/testing/withQueries";
 import { GlobalBottomSheetProvider } from "@/ui/modal/GlobalBottomSheetProvider";
 import { closeUserSheets } from "@/ui/modal/modalStack";
@@ -215,6 +216,24 @@ test("a plan that can't be read says so, and is read again", async () => {
   sandbox.fault({ path: "/backend/v1/flows/plans/*", status: 502, times: 1000 });
   act(() => resumePlan(planId));
   await screen.findByText("Couldn't load this", {}, slow);
+  sandbox.clearFaults();
+  press("Retry");
+  await screen.findByText("20 USD move from Solana");
+  set(planId, "CONFIRMED", "CONFIRMED", "CONFIRMED");
+});
+
+test("a plan that the backend forgets offers to ask again, and no second move meanwhile", async () => {
+  const path = "/backend/v1/flows/plans";
+  sandbox.fault({ path, method: "GET", status: 200, body: { success: true, data: {} }, times: 5 });
+  const planId = await confirmed();
+  act(() => startTransfer(move));
+  await screen.findByText("Moving funds in progress, please try again later.");
+  act(() => resumePlan(planId));
+  sandbox.fault({ path: `${path}/*`, status: 404, body: { code: 404 }, times: 1000 });
+  const clock = runOutOfTime();
+  await act(() => queryClient.invalidateQueries());
+  await screen.findByText("Couldn't load this");
+  clock.mockRestore();
   sandbox.clearFaults();
   press("Retry");
   await screen.findByText("20 USD move from Solana");
