@@ -252,3 +252,18 @@ describe("expiry", () => {
     expect([manager.isAuthenticated(), manager.shouldRefresh()]).toEqual([true, false]);
   });
 });
+
+test("a key store that is busy for a moment at the start signs nobody out", async () => {
+  const { start, secure } = device();
+  await start().setCredentials(ann);
+  const read = jest.spyOn(secure, "getItem").mockRejectedValue(new Error("The key store is busy"));
+  jest.useFakeTimers();
+  const restarted = start();
+  const isRead = restarted.initialize();
+  await jest.advanceTimersByTimeAsync(3500);
+  read.mockRestore();
+  await jest.advanceTimersByTimeAsync(500);
+  await isRead;
+  jest.useRealTimers();
+  expect(restarted.getCredentials()).toMatchObject(ann);
+});

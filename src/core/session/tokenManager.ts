@@ -26,6 +26,8 @@ interface Renewal {
 
 const log = logger.child({ module: "tokenManager" });
 const retryDelay = 80;
+/** A phone's key store can be busy for a moment at the start. The splash screen waits this long. */
+const firstReadTimeout = 4000;
 const now = () => Math.floor(Date.now() / 1000);
 
 /** A listener that throws must not keep the others from being called. */
@@ -118,7 +120,7 @@ export class TokenManager {
 
   private async read() {
     try {
-      const record = (await this.stored.load()) ?? null;
+      const record = (await this.load()) ?? null;
       log.info("Loading credentials from storage:", record ? "found" : "not found");
       // A sign-in or sign-out during the read makes its result out of date.
       if (!record || this.changes > 0) return;
@@ -131,6 +133,18 @@ export class TokenManager {
       });
     } catch (error) {
       log.error("Failed to load credentials from storage:", error);
+    }
+  }
+
+  private async load() {
+    const interval = 250;
+    for (let left = firstReadTimeout / interval; ; left--) {
+      try {
+        return await this.stored.load();
+      } catch (error) {
+        if (left === 0) throw error;
+      }
+      await sleep(interval);
     }
   }
 
