@@ -3,7 +3,9 @@ import { sleep } from "@/core/async";
 import { KeyService, keyService } from "@/core/keys/keyService";
 import { KeyServiceProvider } from "@/core/keys/KeyServiceProvider";
 import { AuthSyncProvider } from "@/core/session/AuthSyncProvider";
+import { sessionAtom } from "@/core/session/session";
 import { tokenManager } from "@/core/session/tokenManager";
+import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
 import * as secureStore from "@/device/secureStore";
 import keys from "../../sandbox/services/keys";
@@ -47,4 +49,17 @@ test("a user without a key session at start is signed out, and only once", async
 
   await act(() => tokenManager.setCredentials(credential));
   expect(tokenManager.getCredentials()).toMatchObject(credential);
+});
+
+test("a user whose phone still holds the last user's keys is signed out at start", async () => {
+  const { use, people } = sandbox.world;
+  const [ann, bo] = people;
+  const organizationId = use(keys).organizationOf(ann!);
+  await tokenManager.setCredentials({ ...use(session).signIn(ann!), organizationId });
+  store.set(sessionAtom, tokenManager.getCredentials());
+  const publicKey = await keyService.createSessionKeyPair();
+  await keyService.storeSession(use(keys).openSession(bo!, publicKey));
+  startApp();
+  await waitFor(() => expect(tokenManager.getCredentials()).toBeNull());
+  await act(() => keyService.clearSession());
 });

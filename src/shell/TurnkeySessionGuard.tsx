@@ -2,16 +2,19 @@ import { useAtomValue } from "jotai";
 import { useEffect, useRef } from "react";
 import { useKeyState } from "@/core/keys/KeyServiceProvider";
 import { logger } from "@/core/logger";
-import { authStateAtom } from "@/core/session/session";
+import { authStateAtom, userCredentialAtom } from "@/core/session/session";
 import { tokenManager } from "@/core/session/tokenManager";
 
 /**
  * Signs out a user who starts the app without a key session, since they could see their money but
- * not move it. It checks once; later the key service reports an expiry itself.
+ * not move it, or with somebody else's, which a phone may still hold after it has refused to store
+ * theirs. It checks once; later the key service reports an expiry itself.
  */
 export function TurnkeySessionGuard() {
   const { clientState, session, user, wallets } = useKeyState();
   const authState = useAtomValue(authStateAtom);
+  const organizationId = useAtomValue(userCredentialAtom)?.organizationId;
+  const isOwnSession = session && (session.organizationId === organizationId || !organizationId);
   const checked = useRef(false);
 
   useEffect(() => {
@@ -42,12 +45,12 @@ export function TurnkeySessionGuard() {
   useEffect(() => {
     if (checked.current || clientState !== "ready" || authState === "initializing") return;
     checked.current = true;
-    if (authState !== "authenticated" || session) return;
+    if (authState !== "authenticated" || isOwnSession) return;
     logger.warn(
       "An authenticated user has no key-management session: clearing the backend credentials to force a new sign-in",
     );
     void tokenManager.clearCredentials();
-  }, [clientState, authState, session]);
+  }, [clientState, authState, isOwnSession]);
 
   return null;
 }

@@ -174,7 +174,7 @@ export class KeyService {
     return publicKey;
   }
 
-  /** Stores and opens the session that the backend created for a key from `createSessionKeyPair`. */
+  /** Opens and stores the session that the backend created for a key from `createSessionKeyPair`. */
   async storeSession(token: string): Promise<void> {
     await this.restore();
     const session = readSessionToken(token);
@@ -183,7 +183,10 @@ export class KeyService {
     if (session.expirationSeconds <= 0) throw new Error("The key session has already expired");
     await this.enqueue(() =>
       this.stored.setItem(storageKey, JSON.stringify({ token, privateKey })),
-    );
+    ).catch((error: unknown) => {
+      // Some phones refuse every write. Their users are signed in until the app is closed.
+      this.callbacks.onError?.(error);
+    });
     this.newKeys.delete(session.publicKey);
     this.open(session, privateKey);
   }

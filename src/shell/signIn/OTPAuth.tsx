@@ -34,9 +34,9 @@ export function OTPAuth() {
   const [code, setCode] = useState("");
   const { left, restart } = useResendWait(60);
   const { getCaptchaToken, isVerifying: isAskingCaptcha } = useSignInCaptcha();
-  const { verifyOtpCode, isVerifying, resendOtp, isInitiating, error, clearError } = useOtpLogin();
-  // After a network error the code has not been checked, so it is kept for another try.
-  const wrong = error !== undefined && error !== t("auth.noConnection");
+  const login = useOtpLogin();
+  const { verifyOtpCode, isVerifying, resendOtp, isInitiating, clearError } = login;
+  const wrong = login.isCodeRefused;
   const [judged, setJudged] = useState(wrong);
   if (judged !== wrong) {
     setJudged(wrong);
@@ -66,6 +66,7 @@ export function OTPAuth() {
   return (
     <SafeArea
       className="bg-background"
+      keyboardAwareScroll
       header={<NavigationHeader type="back" />}
       bottomAction={
         <BottomAction>

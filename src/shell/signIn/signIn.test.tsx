@@ -6,6 +6,7 @@ import { keyService } from "@/core/keys/keyService";
 import { tokenManager } from "@/core/session/tokenManager";
 import { taskManager } from "@/core/tasks/taskManager";
 import { useSandbox } from "@/core/testing/sandbox";
+import * as secureStore from "@/device/secureStore";
 import { renderApp } from "@/ui/testing/renderApp";
 import inviteContext from "../../../sandbox/services/inviteContext";
 import mail from "../../../sandbox/services/mail";
@@ -115,16 +116,37 @@ test("a new code can be requested after a minute and replaces the old one", asyn
 });
 
 test.each([
-  ["without a session for the keys", { accessToken: "a", userId: "u", credentials: {} }],
-  ["with one for a key of somebody else", { credentials: { sessionToken: "e30.e30.e30" } }],
-  ["without anything", undefined],
-])("a reply %s signs nobody in", async (_, data) => {
+  [
+    "without a session for the keys",
+    { accessToken: "a", userId: "u", credentials: {} },
+    "Backend did not return a session token",
+  ],
+  [
+    "with one for a key of somebody else",
+    { credentials: { sessionToken: "e30.e30.e30" } },
+    "Failed to initialize wallet session",
+  ],
+  ["without anything", undefined, "Invalid response from server"],
+])("a reply %s signs nobody in, and doesn't blame the code", async (_, data, message) => {
   const app = await askForCode("ann@example.com");
   sandbox.fault({ path: authenticatePath, status: 200, body: { success: true, data } });
   fireEvent.changeText(codeCells(), "123456");
   submit();
-  await screen.findByText("Wrong code, please try again");
+  await screen.findByText(message);
+  expect(screen.queryByText("Wrong code, please try again")).toBeNull();
+  expect(codeCells()).toHaveProp("value", "123456");
   expect([tokenManager.getCredentials(), app.getPathname()]).toEqual([null, "/otp-auth"]);
+});
+
+test("a phone whose key store refuses every write can still be signed in on", async () => {
+  const email = "ann@example.com";
+  const refuse = jest.spyOn(secureStore, "setItem").mockRejectedValue(new Error("Refused"));
+  const app = await askForCode(email);
+  fireEvent.changeText(codeCells(), sandbox.world.use(mail).codeFor(email));
+  submit();
+  await waitFor(() => expect(app.getPathname()).toBe("/home"));
+  expect(keyService.getState().session).toBeDefined();
+  refuse.mockRestore();
 });
 
 test("the code screen also opens without an address", () => {

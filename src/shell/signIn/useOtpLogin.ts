@@ -1,7 +1,7 @@
 import { usePathname, useRouter } from "expo-router";
 import { useRef, useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { rawMessageOf } from "@/core/api/errors";
+import { isRefused, rawMessageOf } from "@/core/api/errors";
 import { keyService } from "@/core/keys/keyService";
 import { logger } from "@/core/logger";
 import { hideToast, toast } from "@/ui/toast/toast";
@@ -29,11 +29,17 @@ export function useOtpLogin() {
   const [isInitiating, setIsInitiating] = useState(false);
   const [isVerifying, setIsVerifying] = useState(false);
   const [error, setError] = useState<string>();
+  const [isCodeRefused, setIsCodeRefused] = useState(false);
   const initiating = useRef(false);
   const verifying = useRef(false);
 
-  const forgetFailure = () => {
+  const clearError = () => {
     setError(undefined);
+    setIsCodeRefused(false);
+  };
+
+  const forgetFailure = () => {
+    clearError();
     hideToast();
   };
 
@@ -106,6 +112,7 @@ export function useOtpLogin() {
     } catch (failure) {
       log.error("Failed to check the code", failure);
       const message = fail(failure, "Verification failed");
+      setIsCodeRefused(isRefused(failure));
       analyticsService.logAuthEvent("login", "email", { success: false, message });
       return false;
     } finally {
@@ -118,10 +125,12 @@ export function useOtpLogin() {
     isInitiating,
     isVerifying,
     error,
+    /** Any other failure says nothing about the code. */
+    isCodeRefused,
     initiateOtpLogin,
     verifyOtpCode,
     resendOtp: initiateOtpLogin,
-    clearError: () => setError(undefined),
+    clearError,
   };
 }
 
