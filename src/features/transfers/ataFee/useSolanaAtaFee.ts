@@ -28,7 +28,7 @@ interface AtaFee {
   ataRentFeeUsd?: string | undefined;
   /** In dollars, the fee already taken out. Absent while the fee is unknown. */
   actualAmountReceived?: string | undefined;
-  /** It isn't known yet whether a fee is due, so the transfer must not be confirmed. */
+  /** It isn't known yet whether a fee is due, or its price is first being read: wait before confirming. */
   isLoading: boolean;
   /** The chain couldn't be read. The query keeps retrying. */
   isError: boolean;
@@ -61,15 +61,13 @@ export function useSolanaAtaFee({
     needsAtaCreation && price.data ? ceil(times(SOLANA_ATA_RENT_SOL, price.data)) : undefined;
   const received = needsAtaCreation ? fee && amountUsd && minus(amountUsd, fee) : amountUsd;
   const isMintAwaited = enabled && isSolana && !mint && tokenRegistry === undefined;
-  const isPriceAwaited = needsAtaCreation && price.data === undefined;
   return {
     isSolana,
     needsAtaCreation,
     ataRentFeeUsd: fee,
     actualAmountReceived: received ?? undefined,
-    isLoading: isMintAwaited || account.isLoading || isPriceAwaited,
-    isError:
-      account.isError || (isMintAwaited && areTokensUnread) || (isPriceAwaited && price.isError),
+    isLoading: isMintAwaited || account.isLoading || (needsAtaCreation && price.isLoading),
+    isError: account.isError || (isMintAwaited && areTokensUnread),
     isNoWallet: account.isNoWallet,
   };
 }
