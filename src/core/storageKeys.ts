@@ -25,6 +25,7 @@ export const AsyncStorageKey = {
   /** A lucky draw that is funded but not active yet. It outlives the sign-out of its user. */
   PendingLuckyDraw: "@zorvi/pending_lucky_draw",
   OwnLuckyDrawDraft: "@zorvi/own_lucky_draw_draft",
+  FormerLuckyDrawDrafts: "@zorvi/former_lucky_draw_drafts",
   /** Payouts to creators that are not completed yet. They are kept after a sign-out. */
   OpenPayouts: "@zorvi/open_payouts",
 } as const;

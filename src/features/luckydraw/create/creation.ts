@@ -13,6 +13,7 @@ import type { LuckyDrawSuccessParams } from "../navigation";
 import {
   activate,
   BLOCK_SYNC_MS,
+  cancelDraft,
   checkUser,
   closeDraw,
   DrawCancelled,
@@ -26,7 +27,7 @@ import {
   type Step,
 } from "./finishing";
 import { draftRequestOf, wholeNumberOf, type DrawForm } from "./form";
-import { createOwnDraft, isAbandoned } from "./ownDraft";
+import { abandonedDraft, createOwnDraft, currentDraft } from "./ownDraft";
 import { pendingDraws, type PendingDraw } from "./pendingDraw";
 import { reasonOf, type LuckyDrawCreator } from "./useLuckyDrawCreator";
 import { getFirstErrorMessage, validateLuckyDrawCreation } from "./validation";
@@ -103,15 +104,16 @@ async function createDraw(run: CreationRun, form: DrawForm): Promise<PendingDraw
   if (!(await run.guard())) return undefined;
 
   run.step = "cleanupDraft";
-  let earlier = await creator.readDraftGroup();
-  if (earlier && (await isAbandoned(userId, earlier))) {
-    await creator.cancelDraftGroup(earlier.id);
-    earlier = null;
+  let earlier = await currentDraft(userId, await creator.readDraftGroup());
+  const abandoned = await abandonedDraft(userId, earlier);
+  if (abandoned) {
+    await cancelDraft(run, abandoned);
+    earlier = undefined;
     await sleep(300);
   }
 
   run.step = "createDraftGroup";
-  const draft = await createOwnDraft(userId, earlier, () => creator.createDraftGroup(request));
+  const draft = await createOwnDraft(userId, earlier?.id, () => creator.createDraftGroup(request));
   const { groupId, vaultAddress, rewardAmounts } = draft;
   run.event["lucky_draw_id"] = groupId;
   const { startDelaySeconds } = request;
@@ -160,7 +162,7 @@ async function handleAutoFundAndActivate(run: CreationRun, draw: PendingDraw) {
 
   run.step = "waitingForBlockSync";
   await sleep(BLOCK_SYNC_MS);
-  return activate(run, draw, unknown);
+  return activate(run, draw, { unknown });
 }
 
 function validate({ amount, count, asset, drawType, limitEntries, limitText }: DrawForm) {

@@ -1,13 +1,15 @@
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { failureStatus, isRefused } from "@/core/api/errors";
+import { failureStatus, isAnswer, isRefused } from "@/core/api/errors";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { createQueue, sleep } from "@/core/async";
+import { confirmedNow } from "@/core/clock";
 import { logger } from "@/core/logger";
 import { signedInUserId } from "@/core/userStorage";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { getDefaultChainId } from "@/wallet/chains";
 import { findPayment } from "@/wallet/payments/journal";
+import type { OutcomeUnknown } from "@/wallet/payments/outcomes";
 import { paymentStatus } from "@/wallet/payments/payOnce";
 import type { LuckyDrawSuccessParams } from "../navigation";
 import { luckyDrawService } from "../service";
@@ -54,7 +56,7 @@ export interface Run {
 export class DrawCancelled extends Error {
   override name = "DrawCancelled";
 
-  constructor(cause: unknown) {
+  constructor(cause?: unknown) {
     super(i18n.t("createLuckyDraw.errors.draftCancelled"), { cause });
   }
 }
@@ -90,14 +92,22 @@ export async function resumePendingDraw(
     }));
   if (status === "ACTIVE") return draw;
 
-  if (status === "DRAFT" && funding?.status === "unknown") {
-    if (await hasEnded(run, draw, resend)) return activateOrDiscard(run, draw, !!resend);
+  // An old reply may not know the draw yet. Only the activation sees the present.
+  const isOpen = status === "DRAFT" || status === null;
+  if (isOpen && funding?.status === "unknown") {
+    if (await hasEnded(run, draw, resend)) {
+      return activate(run, draw, { isLost: true }).catch((error: unknown) => {
+        // Whoever is creating the next draw goes on with that.
+        if (resend && error instanceof DrawCancelled) return undefined;
+        throw error;
+      });
+    }
     funding = await readFunding(run, draw);
   }
-  if (status === "DRAFT" && funding) {
-    return activate(run, draw, funding.status === "unknown" ? funding.error : undefined);
+  if (isOpen && funding) {
+    return activate(run, draw, funding.status === "unknown" ? { unknown: funding.error } : {});
   }
-  await forgetPendingDraw(run.userId, draw.groupId);
+  await forgetPendingDraw(run.userId, draw.groupId, { isDraft: !funding });
   return undefined;
 }
 
@@ -105,7 +115,9 @@ export async function resumePendingDraw(
 async function hasEnded(run: Run, draw: PendingDraw, resend: Resend | undefined) {
   if (draw.funding.chainId !== getDefaultChainId()) {
     const payment = await findPayment({ ...fundingOf(draw.groupId), userId: run.userId });
-    return payment !== undefined && Date.now() - payment.startedAt > SOLANA_SETTLED_MS;
+    if (!payment) return false;
+    const now = await confirmedNow();
+    return now !== undefined && now - payment.startedAt > SOLANA_SETTLED_MS;
   }
   // On Base a payment that never reached the bundler stays open for ever.
   if (!resend) return false;
@@ -113,26 +125,6 @@ async function hasEnded(run: Run, draw: PendingDraw, resend: Resend | undefined)
   const wasVoided = await timed("Vault funding", () => resend(draw));
   await sleep(BLOCK_SYNC_MS);
   return wasVoided;
-}
-
-/**
- * For a funding that can't land any more. It may have done so before, which the backend will see.
- * Whoever is creating the next draw goes on with that.
- */
-async function activateOrDiscard(run: Run, draw: PendingDraw, isCreating: boolean) {
-  const { creator, userId } = run;
-  const { groupId, rewardAmounts } = draw;
-  checkUser(run);
-  try {
-    await creator.activateGroup(groupId, rewardAmounts, { silent: true });
-    return draw;
-  } catch (error) {
-    if (!isRefused(error) || (await readStatus(groupId)) !== "DRAFT") throw error;
-    await creator.cancelDraftGroup(groupId);
-    await forgetPendingDraw(userId, groupId);
-    if (isCreating) return undefined;
-    throw new DrawCancelled(error);
-  }
 }
 
 /** Undefined when it is certain that no money has moved. */
@@ -155,30 +147,49 @@ export async function readStatus(groupId: string) {
   }
 }
 
-/** `unknownFunding` is given while nobody knows whether the money has reached the vault. */
-export async function activate(run: Run, draw: PendingDraw, unknownFunding: Error | undefined) {
+interface FundingDoubts {
+  /** Given while nobody knows whether the money has reached the vault. */
+  unknown?: OutcomeUnknown | undefined;
+  /** The funding can't land any more. Only the backend knows whether it did so before. */
+  isLost?: boolean;
+}
+
+/** Resolves to the draw once it is live. */
+export async function activate(run: Run, draw: PendingDraw, { unknown, isLost }: FundingDoubts) {
   const { creator, userId } = run;
-  const { groupId, rewardAmounts, refusedAt } = draw;
+  const { groupId, rewardAmounts } = draw;
   run.step = "activateGroup";
   checkUser(run);
   try {
-    const options = { silent: unknownFunding !== undefined };
+    const options = { silent: !!unknown || !!isLost };
     await timed("Activation", () => creator.activateGroup(groupId, rewardAmounts, options));
     return draw;
   } catch (error) {
-    if (unknownFunding) throw unknownFunding;
-    if (!isRefused(error)) throw error;
-    // A refusal in the future was noted before the clock was set back, so its age is unknown.
-    if (refusedAt === undefined || refusedAt > Date.now()) {
-      await pendingDraws.write(userId, { ...draw, refusedAt: Date.now() });
+    if (isAnswer(error) && failureStatus(error) === 404) {
+      await forgetPendingDraw(userId, groupId);
       throw error;
     }
-    const isFinal = Date.now() - refusedAt >= FINAL_REFUSAL_MS;
+    if (unknown) throw unknown;
+    const isFinal = isRefused(error) && (isLost || (await isRefusedForGood(userId, draw)));
     if (!isFinal || (await readStatus(groupId)) !== "DRAFT") throw error;
-    await creator.cancelDraftGroup(groupId);
-    await forgetPendingDraw(userId, groupId);
+    await cancelDraft(run, groupId);
     throw new DrawCancelled(error);
   }
+}
+
+/** Whether the backend has had the time to see the funds. Notes the first refusal. */
+async function isRefusedForGood(userId: string, draw: PendingDraw) {
+  const now = await confirmedNow();
+  if (now === undefined) return false;
+  if (draw.refusedAt !== undefined) return now - draw.refusedAt >= FINAL_REFUSAL_MS;
+  await pendingDraws.write(userId, { ...draw, refusedAt: now });
+  return false;
+}
+
+/** The backend returns what the vault holds. */
+export async function cancelDraft({ creator, userId }: Run, groupId: string) {
+  await creator.cancelDraftGroup(groupId);
+  await forgetPendingDraw(userId, groupId);
 }
 
 /** A create form that is open, though perhaps beneath another screen. */

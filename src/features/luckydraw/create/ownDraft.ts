@@ -1,49 +1,85 @@
 import { isRefused } from "@/core/api/errors";
+import { confirmedNow, correctedNow } from "@/core/clock";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { userRecord } from "@/core/userStorage";
 import { i18n } from "@/i18n/i18n";
 import { instantOf } from "../drawStatus";
 import type { LuckyDrawGroup } from "../model";
 
+/*
+ * A reply of the backend may be some seconds old. Then it doesn't know a new draft yet, or calls a draw
+ * a draft that is live or cancelled by now. What this phone has done itself stands against such replies.
+ */
+
 const ABANDONED_AFTER_MS = 600_000;
+const NEW_FOR_MS = 60_000;
 
 /** The draft that this phone asked for last. While the backend hasn't answered, it is any but the one before. */
 type OwnDraft = { id: string } | { askedAt: number; before: string | undefined };
 
 const ownDrafts = userRecord<OwnDraft>(AsyncStorageKey.OwnLuckyDrawDraft);
 
-const isRecent = (time: number) => Date.now() - time < ABANDONED_AFTER_MS;
+/** Ids of the drafts that this phone has made live or cancelled, the newest last. */
+const formerDrafts = userRecord<string[]>(AsyncStorageKey.FormerLuckyDrawDrafts);
+
+/** By the phone's own clock, because the age of a draft counts only within a run of the app. */
+const creationTimes = new Map<string, number>();
+
+/** Whether a read may not know the draft yet. */
+export const isNewDraft = (id: string) =>
+  Date.now() - (creationTimes.get(id) ?? -Infinity) < NEW_FOR_MS;
+
+export async function rememberFormerDraft(userId: string, id: string) {
+  creationTimes.delete(id);
+  const others = ((await formerDrafts.read(userId)) ?? []).filter((other) => other !== id);
+  await formerDrafts.write(userId, [...others, id].slice(-20));
+}
+
+/** The draft that the backend names, unless it is none any more. */
+export async function currentDraft(userId: string, named: LuckyDrawGroup | null) {
+  const former = await formerDrafts.read(userId);
+  return named && !former?.includes(named.id) ? named : undefined;
+}
 
 /**
- * Whether a draft may be cancelled for a new one. The user's other phone may just be paying for it,
- * and the money would arrive in a cancelled draw.
+ * The id of the draft that may be cancelled for a new one. The user's other phone may just be paying for
+ * it, and the money would arrive in a cancelled draw.
  */
-export async function isAbandoned(userId: string, { id, createdAt }: LuckyDrawGroup) {
-  if (!isRecent(instantOf(createdAt))) return true;
+export async function abandonedDraft(userId: string, current: LuckyDrawGroup | undefined) {
   const own = await ownDrafts.read(userId);
-  if (!own) return false;
-  return "id" in own ? own.id === id : own.before !== id && isRecent(own.askedAt);
+  const ownId = own && "id" in own ? own.id : undefined;
+  if (!current) return ownId && isNewDraft(ownId) ? ownId : undefined;
+  if (current.id === ownId) return ownId;
+
+  const now = await confirmedNow();
+  if (now === undefined) return undefined;
+  const isRecent = (time: number) => now - time < ABANDONED_AFTER_MS;
+  const isOwn = own && "askedAt" in own && own.before !== current.id && isRecent(own.askedAt);
+  return isOwn || !isRecent(instantOf(current.createdAt)) ? current.id : undefined;
 }
 
 /** Creates a draft that this phone will know again, even if the reply is lost or the app is closed. */
 export async function createOwnDraft<Draft extends { groupId: string }>(
   userId: string,
-  before: LuckyDrawGroup | null,
+  before: string | undefined,
   create: () => Promise<Draft>,
 ): Promise<Draft> {
-  await ownDrafts.write(userId, { askedAt: Date.now(), before: before?.id });
+  const last = await ownDrafts.read(userId);
+  await ownDrafts.write(userId, { askedAt: correctedNow(), before });
   let draft: Draft;
   try {
     draft = await create();
   } catch (error) {
-    if (isRefused(error)) await ownDrafts.remove(userId);
+    // The last one may be the reason for a refusal, and has to be known when a read names it.
+    if (isRefused(error)) await (last ? ownDrafts.write(userId, last) : ownDrafts.remove(userId));
     throw error;
   }
   // The backend may answer with the draft that exists, for which the user's other phone may be paying.
-  if (draft.groupId === before?.id) {
+  if (draft.groupId === before) {
     await ownDrafts.remove(userId);
     throw new Error(i18n.t("createLuckyDraw.errors.draftInUse"));
   }
+  creationTimes.set(draft.groupId, Date.now());
   await ownDrafts.write(userId, { id: draft.groupId });
   return draft;
 }

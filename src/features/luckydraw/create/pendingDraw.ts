@@ -4,6 +4,7 @@ import { userRecord } from "@/core/userStorage";
 import type { ChainId } from "@/wallet/chains";
 import { forgetPayment, type PaymentId } from "@/wallet/payments/journal";
 import type { LuckyDrawSuccessParams } from "../navigation";
+import { rememberFormerDraft } from "./ownDraft";
 
 /**
  * A draft whose vault is being funded. It is stored before the money leaves, because the shares exist
@@ -25,9 +26,11 @@ export const pendingDraws = userRecord<PendingDraw>(AsyncStorageKey.PendingLucky
 
 export const fundingOf = (groupId: string): PaymentId => ({ flow: "lucky-draw", id: groupId });
 
-/** The record goes first: left behind without its payment, it would read as a draw that was never funded. */
-export async function forgetPendingDraw(userId: string, groupId: string) {
+/** Forgets a draw that needs nothing more from this phone. It may still be a draft if it was never funded. */
+export async function forgetPendingDraw(userId: string, groupId: string, { isDraft = false } = {}) {
   try {
+    if (!isDraft) await rememberFormerDraft(userId, groupId);
+    // The record goes first: left behind without its payment, it would read as a draw that was never funded.
     await pendingDraws.remove(userId);
     await forgetPayment({ ...fundingOf(groupId), userId });
   } catch (error) {

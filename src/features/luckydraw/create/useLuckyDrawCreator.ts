@@ -27,6 +27,7 @@ import { draftGroupQuery, useGetDraftGroup } from "../queries";
 import { DEFAULT_LUCKY_DRAW_CONFIG } from "../redPackets/defaults";
 import { readStatus } from "./finishing";
 import { splitPool, type DraftRequest } from "./form";
+import { isNewDraft } from "./ownDraft";
 import { fundingOf, type PendingDraw } from "./pendingDraw";
 
 const log = logger.child({ hook: "useLuckyDrawCreator" });
@@ -66,8 +67,9 @@ const vaultPayment = (
   // While this phone slept, the user's other one may have cancelled the draft, and nobody returns what
   // arrives after that.
   async beforeLeaving() {
-    if ((await readStatus(groupId)) !== "DRAFT")
-      throw new Error(i18n.t("luckyDraw.status.cancelled"));
+    const status = await readStatus(groupId);
+    const isDraft = status ? status === "DRAFT" : isNewDraft(groupId);
+    if (!isDraft) throw new Error(i18n.t("luckyDraw.status.cancelled"));
   },
 });
 
