@@ -53,6 +53,7 @@ export interface ScheduledClaimData extends CommonClaimData, ScheduleStanding {
   countdown: CountdownParts;
   closeCountdown: CountdownParts;
   joinersData: WinnerItem[];
+  isLoadingJoiners: boolean;
   isOwner: boolean;
   winnerSlots: number;
   totalClaimedRewardsUsd: string | null;
@@ -75,15 +76,16 @@ function usePeople(group: LuckyDrawGroup | null | undefined) {
   );
 }
 
+interface ClaimDataRead extends Read<LuckyDrawClaimData | null> {
+  /** The draw or the viewer's standing is being read for the first time. */
+  isLoading: boolean;
+}
+
 /** Everything that a viewer of a shared draw sees and can do. */
-export function useLuckyDrawClaimData({
-  shareCode,
-}: {
-  shareCode: string;
-}): Read<LuckyDrawClaimData | null> {
+export function useLuckyDrawClaimData({ shareCode }: { shareCode: string }): ClaimDataRead {
   const router = useRouter();
   const claim = useLuckyDrawClaim(shareCode);
-  const { group, groupInfo, claimStatus, userLuckyDraw, isLoading, refetchClaimStatus } = claim;
+  const { group, groupInfo, claimStatus, userLuckyDraw, refetchClaimStatus } = claim;
   const people = usePeople(groupInfo);
   const { token } = usePrizeToken(groupInfo);
   const { profile } = useProfile();
@@ -111,8 +113,12 @@ export function useLuckyDrawClaimData({
     return () => clearInterval(poll);
   }, [standing.isAwaitingDrawResult, refetchClaimStatus]);
 
-  const { isError, refetch } = group;
-  if (!groupInfo) return { data: groupInfo, isError, refetch };
+  const read = {
+    isError: group.isError,
+    isLoading: group.isLoading || claim.standing.isLoading,
+    refetch: group.refetch,
+  };
+  if (!groupInfo) return { data: groupInfo, ...read };
 
   async function onJoin(captchaToken: string) {
     try {
@@ -139,7 +145,7 @@ export function useLuckyDrawClaimData({
     groupInfo,
     claimStatus,
     userLuckyDraw,
-    isLoading,
+    isLoading: claim.isLoading,
     tokenInfo: token,
     totalPrizeUsd: usdOf(groupInfo.totalRewards),
     userRewardUsd: userLuckyDraw?.rewardAmount ? usdOf(userLuckyDraw.rewardAmount) : null,
@@ -150,7 +156,7 @@ export function useLuckyDrawClaimData({
     isJoining: join.isPending,
     showLuckyDrawInfo,
   };
-  if (!isScheduled) return { data: { ...common, drawType: "INSTANT" }, isError, refetch };
+  if (!isScheduled) return { data: { ...common, drawType: "INSTANT" }, ...read };
 
   const data: ScheduledClaimData = {
     ...common,
@@ -161,9 +167,10 @@ export function useLuckyDrawClaimData({
     countdown,
     closeCountdown,
     joinersData: people.joiners,
+    isLoadingJoiners: read.isLoading,
     isOwner: !!profile?.username && profile.username === groupInfo.creatorUsername,
     winnerSlots: groupInfo.luckydrawCount ?? 0,
     totalClaimedRewardsUsd: usdOf(groupInfo.totalClaimedRewards),
   };
-  return { data, isError, refetch };
+  return { data, ...read };
 }
