@@ -6,8 +6,14 @@ import {
   type QueryKey,
 } from "@tanstack/react-query";
 import { useCallback, useMemo } from "react";
+import { keepChange } from "@/core/readAfterChanges";
 import type { ResultsQuery } from "./endpoints";
-import type { FridayDrawCampaign, FridayDrawTierOdds, OddsByTier } from "./model";
+import type {
+  FridayDrawCampaign,
+  FridayDrawClaimStatus,
+  FridayDrawTierOdds,
+  OddsByTier,
+} from "./model";
 import type { FridayDrawAssistRecords } from "./replies";
 import { fridayDrawService as service } from "./service";
 import { untilNextDay } from "./time/timezones";
@@ -198,7 +204,14 @@ export function useInvalidateFridayDraw() {
       invalidateParticipation: (campaignId: string) => invalidate(keys.participation(campaignId)),
       invalidateOdds: (campaignId: string) => invalidate(keys.odds(campaignId)),
       invalidateInviteStats: (campaignId: string) => invalidate(keys.inviteStats(campaignId)),
-      invalidateClaimStatus: (campaignId: string) => invalidate(keys.claimStatus(campaignId)),
+      /** Reading a result without a prize ends the draw for the user, since there is nothing to claim. */
+      endWithoutPrize(campaignId: string) {
+        const queryKey = keys.claimStatus(campaignId);
+        keepChange<FridayDrawClaimStatus>(client, queryKey, (read) =>
+          read?.claimStatus === "NOT_WINNER" ? { ...read, claimStatus: "NOT_WINNER_DRAWN" } : read,
+        );
+        void invalidate(queryKey);
+      },
       refreshCampaign: (campaignId: string) => {
         const { campaign, participation, odds, canCheckin, inviteStats } = keys;
         for (const key of [campaign, participation, odds, canCheckin, inviteStats]) {

@@ -50,9 +50,11 @@ beforeAll(async () => {
 beforeEach(async () => {
   await signIn(sandbox, "ann");
   sandbox.clearFaults();
+  sandbox.lag();
   sandbox.requests.length = 0;
   captchas = 0;
   annsWin().claimedAt = undefined;
+  for (const one of record(seeded.drawn).participants.values()) one.hasSeenResult = false;
   record(seeded.open).participants.delete(ann().id);
   Object.assign(record(seeded.open), { endAt: iso(Date.now() + 28 * day), configJson: {} });
 });
@@ -77,6 +79,11 @@ const button = (name: string, disabled = false) => screen.findByRole("button", {
 const press = async (name: string) => fireEvent.press(await button(name));
 const requestsTo = (path: string) => sandbox.requests.filter((request) => request.path === path);
 const outage = (path: string) => sandbox.fault({ path, status: 503, times: Infinity });
+/** Waits until an action and the reads that follow it have reached the screen. */
+async function settle() {
+  await waitFor(() => expect([queryClient.isMutating(), queryClient.isFetching()]).toEqual([0, 0]));
+  await act(() => sleep(50));
+}
 
 describe("an open campaign", () => {
   test("two taps join once, even with unknown points, and sharing waits for the code", async () => {
@@ -122,6 +129,33 @@ describe("an open campaign", () => {
     sandbox.fault({ path: `${OPEN}/checkin`, drop: "reply" });
     fireEvent.press(await screen.findByRole("checkbox", { disabled: false }));
     await screen.findByText("You've successfully checked in: +5 entries");
+  });
+
+  test("old replies take back neither a join, nor a check-in, nor a finished task", async () => {
+    jest.spyOn(notifications, "hasNotificationPermission").mockResolvedValue(true);
+    openDraw(seeded.open);
+    const join = await button("Join now");
+    await settle();
+    sandbox.lag({ standsStill: true });
+    fireEvent.press(join);
+    await screen.findByText("Joined");
+    await settle();
+    expect(screen.queryByRole("button", { name: "Join now" })).toBeNull();
+
+    sandbox.lag();
+    await pullToRefresh();
+    const today = await screen.findByRole("checkbox", { disabled: false });
+    await settle();
+    sandbox.lag({ standsStill: true });
+    fireEvent.press(today);
+    await screen.findByText("You've successfully checked in: +5 entries");
+    await press("Your Lucky Streak is waiting");
+    const done = { name: "Your Lucky Streak is waiting: Done" };
+    await screen.findByRole("img", done);
+    await settle();
+    screen.getByRole("img", done);
+    expect(screen.getAllByRole("checkbox", { checked: true })).toHaveLength(1);
+    expect(screen.queryByRole("checkbox", { disabled: false })).toBeNull();
   });
 
   test("a check-in that can't be confirmed isn't called a failure", async () => {
@@ -212,6 +246,24 @@ describe("a drawn campaign", () => {
     sandbox.clearFaults();
     await reveal();
     await screen.findByText("$25.00");
+  });
+
+  test.each([
+    ["ann", "You won!"],
+    ["bo", "Daverizuz Winners"],
+  ])("no old reply has %s draw a second time", async (name, result) => {
+    await signIn(sandbox, name);
+    openDraw(seeded.drawn);
+    const draw = await button("Draw now");
+    await settle();
+    sandbox.lag({ standsStill: true });
+    fireEvent.press(draw);
+    await reveal();
+    await screen.findByText(result);
+    act(() => router.back());
+    await screen.findByText(/^(No prize this time!|Congratulations! You won)$/);
+    await settle();
+    expect(screen.queryByRole("button", { name: "Draw now" })).toBeNull();
   });
 
   test("bitcoin that the replies don't name isn't shown at a hundred times its worth", async () => {

@@ -1,5 +1,12 @@
 import { useMutation, useQueryClient, type QueryKey } from "@tanstack/react-query";
-import type { FridayDrawEntrySourceType, FridayDrawParticipation } from "../model";
+import { keepChange } from "@/core/readAfterChanges";
+import { hasJoinedCampaign } from "../campaign";
+import type {
+  FridayDrawClaimStatus,
+  FridayDrawEntrySourceType,
+  FridayDrawParticipation,
+  FridayDrawParticipationTask,
+} from "../model";
 import { fridayDrawKeys as keys } from "../queries";
 import type { FridayDrawVerifyResult } from "../replies";
 import { fridayDrawService as service } from "../service";
@@ -15,6 +22,7 @@ import {
 } from "./checkedRequests";
 
 type KeyOf = (campaignId: string) => QueryKey;
+type Participation = FridayDrawParticipation | null;
 
 const entries: KeyOf[] = [keys.participation, keys.odds];
 
@@ -40,17 +48,22 @@ export function useJoinCampaign() {
   const client = useQueryClient();
   const changes = [...entries, keys.canCheckin, keys.inviteCode];
   return useCampaignMutation(join, changes, ({ userId, totalEntries }, { campaignId }) => {
-    client.setQueryData<FridayDrawParticipation | null>(keys.participation(campaignId), (old) => ({
-      checkinCount: 0,
-      lastCheckinAt: null,
-      inviteCode: null,
-      tasks: [],
-      ...old,
-      campaignId,
-      totalEntries,
-      userId: old?.userId ?? userId,
-      joinedAt: old?.joinedAt ?? new Date().toISOString(),
-    }));
+    const joinedAt = new Date().toISOString();
+    keepChange<Participation>(client, keys.participation(campaignId), (read) =>
+      hasJoinedCampaign(read)
+        ? read
+        : {
+            checkinCount: 0,
+            lastCheckinAt: null,
+            inviteCode: null,
+            tasks: [],
+            ...read,
+            campaignId,
+            totalEntries,
+            userId,
+            joinedAt,
+          },
+    );
   });
 }
 
@@ -58,27 +71,59 @@ export function useJoinCampaign() {
 export function useCheckin() {
   const client = useQueryClient();
   return useCampaignMutation(
-    ({ campaignId }: Request) =>
-      checkin(campaignId, client.getQueryData(keys.participation(campaignId))),
+    async ({ campaignId }: Request) => {
+      const before = client.getQueryData<Participation>(keys.participation(campaignId));
+      const { awardedEntries } = await checkin(campaignId, before);
+      return { awardedEntries, checkinCount: (before?.checkinCount ?? 0) + 1 };
+    },
     [...entries, keys.canCheckin],
-    (_result, { campaignId }) => client.setQueryData(keys.canCheckin(campaignId), false),
+    ({ checkinCount }, { campaignId }) => {
+      keepChange(client, keys.canCheckin(campaignId), () => false);
+      keepChange<Participation>(
+        client,
+        keys.participation(campaignId),
+        (read) => read && { ...read, checkinCount: Math.max(read.checkinCount, checkinCount) },
+      );
+    },
   );
 }
 
 export const useHelpFriend = () => useCampaignMutation(help, [() => keys.all]);
 
+/** A finished task counts as done at once. */
+function useTaskMutation<
+  Variables extends Request,
+  Reply extends { verified?: boolean; status?: string },
+>(
+  mutationFn: (variables: Variables) => Promise<Reply>,
+  typeOf: (variables: Variables) => FridayDrawEntrySourceType,
+) {
+  const client = useQueryClient();
+  return useCampaignMutation(mutationFn, entries, ({ verified, status = "" }, variables) => {
+    if (!verified && !["AWARDED", "ALREADY_CLAIMED"].includes(status)) return;
+    const type = typeOf(variables);
+    const finish = (task: FridayDrawParticipationTask) =>
+      task.sourceType === type ? { ...task, completed: true } : task;
+    keepChange<Participation>(
+      client,
+      keys.participation(variables.campaignId),
+      (read) => read && { ...read, tasks: read.tasks.map(finish) },
+    );
+  });
+}
+
 export const useVerifyRetweet = () =>
-  useCampaignMutation(
+  useTaskMutation(
     ({ campaignId, captchaToken }: CaptchaRequest) =>
       service.verifyRetweet(campaignId, captchaToken),
-    entries,
+    () => "RETWEET",
   );
 
 export const useVerifyRetweetByTweet = () =>
-  useCampaignMutation(
+  useTaskMutation(
     ({ campaignId, tweetUrl, captchaToken }: CaptchaRequest & { tweetUrl: string }) =>
       service.verifyRetweetByTweet(campaignId, tweetUrl, captchaToken),
-    entries,
+    () => "RETWEET",
   );
 
 const verifiers: {
@@ -92,21 +137,34 @@ const verifiers: {
 };
 
 export const useVerifyEntrySource = () =>
-  useCampaignMutation(
+  useTaskMutation(
     async ({ campaignId, sourceType }: Request & { sourceType: FridayDrawEntrySourceType }) => {
       const verify = verifiers[sourceType];
       if (!verify) throw new Error(`No verify function for source type: ${sourceType}`);
       return verify(campaignId);
     },
-    entries,
+    ({ sourceType }) => sourceType,
   );
 
 const useRedeem = (sourceType: RedeemedSourceType) =>
-  useCampaignMutation(({ campaignId }: Request) => redeem(campaignId, sourceType), entries);
+  useTaskMutation(
+    ({ campaignId }: Request) => redeem(campaignId, sourceType),
+    () => sourceType,
+  );
 
 export const useRedeemPrizeEntries = () => useRedeem("PRIZE");
 export const useRedeemGrandSeriesEntries = () => useRedeem("GRAND_SERIES");
 export const useRedeemAmbassadorDaverizuzEntries = () => useRedeem("AMBASSADOR_DAVERIZUZ");
 
-export const useClaimReward = () =>
-  useCampaignMutation(claim, [keys.claimStatus, keys.myResult, keys.groupedResults]);
+/** The prize counts as claimed at once. */
+export function useClaimReward() {
+  const client = useQueryClient();
+  const changes = [keys.claimStatus, keys.myResult, keys.groupedResults];
+  return useCampaignMutation(claim, changes, (claimed, { campaignId }) =>
+    keepChange<FridayDrawClaimStatus>(client, keys.claimStatus(campaignId), (read) =>
+      read?.claimStatus === "ALREADY_CLAIMED"
+        ? read
+        : { ...claimed, claimStatus: "ALREADY_CLAIMED" },
+    ),
+  );
+}

@@ -14,11 +14,10 @@ export function FridayDrawNoPrizeScreen() {
   const winners = useTokenWinners(campaignId);
   const isOneOfSeveral = (useDisplaySeries().data?.displayCardCount ?? 1) > 1;
 
-  // No claim is sent without a prize, so nothing else would end the detail page's "Draw now".
-  const { invalidateClaimStatus } = useInvalidateFridayDraw();
+  const { endWithoutPrize } = useInvalidateFridayDraw();
   useEffect(() => {
-    if (campaignId) void invalidateClaimStatus(campaignId);
-  }, [campaignId, invalidateClaimStatus]);
+    if (campaignId) endWithoutPrize(campaignId);
+  }, [campaignId, endWithoutPrize]);
 
   const weeklyNote = isOneOfSeveral ? t("entriesAddedToGrand") : null;
   return (
