@@ -162,6 +162,15 @@ describe("a Friday draw", () => {
     expect(prizeTiers.map(({ rankIndex }: any) => rankIndex)).toEqual([1, 3, 4, 5]);
   });
 
+  test("names a prize's source only if it belongs to the series", async () => {
+    await open("/friday/drop-4");
+    const source = (name: string) =>
+      screen.findByRole("button", { name: `Source Campaign ID: ${name}` });
+    await source(draws().find("drop-3")!.name);
+    await type("Source Campaign ID", "elsewhere");
+    await source("Select campaign...");
+  });
+
   test("is created once when the reply is lost, and is live although the read after activation fails", async () => {
     await open("/friday/create");
     sandbox.fault({ method: "POST", path: FRIDAY, drop: "reply" });
@@ -273,6 +282,18 @@ describe("an exclusive campaign", () => {
     await confirm("Delete");
     await screen.findByText("Exclusive Draw Admin");
     expect(await exclusive.getExclusiveDaverizuzCampaign(id)).toBeNull();
+  });
+
+  test("that isn't available says why, and leads back to the list", async () => {
+    const body = { code: 403, message: "Ask its creator" };
+    sandbox.fault({ path: "/backend/v1/admin/ambassador-daverizuz/*", status: 403, body });
+    await open("/exclusive/gone");
+    await screen.findByText("Campaign not available");
+    screen.getByText("Ask its creator");
+    await press("Retry");
+    await screen.findByText("This campaign could not be loaded.");
+    await press("Back to List");
+    await screen.findByText("Exclusive Draw Admin");
   });
 
   test("is activated, shows each token's own pool, and is drawn once it has ended", async () => {

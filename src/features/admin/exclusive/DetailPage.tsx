@@ -1,17 +1,15 @@
-import type { ReactNode } from "react";
+import { explainFailure } from "@/core/api/explainFailure";
 import { copyToClipboard } from "@/core/clipboard";
 import { logger } from "@/core/logger";
 import type { ExclusiveCampaign } from "@/features/ambassador/exclusive/model";
-import { EmptyState } from "@/ui/EmptyState";
 import { ErrorState } from "@/ui/ErrorState";
-import { IcGift } from "@/ui/icons/icGift";
 import { Loaded } from "@/ui/Loaded";
 import { Text } from "@/ui/Text";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { getChainIdFromBackendName } from "@/wallet/chains";
 import { findFirstTokenTier } from "../campaigns/prizeAmount";
 import { useCampaignDraft } from "../campaigns/useCampaignDraft";
-import { AdminPage, PageSpinner } from "../kit/AdminPage";
+import { AdminPage, PageAction, PageSpinner } from "../kit/AdminPage";
 import { InfoRow, InfoRows, Panel } from "../kit/layout";
 import { StatusBadge } from "../kit/StatusBadge";
 import { VaultSection } from "../vault/VaultSection";
@@ -26,24 +24,33 @@ import {
 } from "./recordSections";
 import { canSave, canTerminate } from "./status";
 
-const page = (content: ReactNode) => <AdminPage>{content}</AdminPage>;
+const unavailable = {
+  title: "Campaign not available",
+  message: "This campaign could not be loaded.",
+};
 
 export function AdminExclusiveDaverizuzCampaignDetailPage() {
   const { campaignId } = useRouteParams<{ campaignId: string }>();
   const campaign = useAdminDaverizuzCampaign(campaignId);
-  const { refetch } = campaign;
+  const { error, refetch } = campaign;
+  const { title, message } = error
+    ? explainFailure(error, unavailable, { lng: "en" })
+    : unavailable;
+  const notice = (
+    <AdminPage actions={<PageAction label="Back to List" onPress={backToList} />}>
+      <ErrorState onRetry={refetch} title={title} message={message} />
+    </AdminPage>
+  );
   return (
     <Loaded
       read={campaign}
-      loading={page(<PageSpinner />)}
-      error={page(<ErrorState onRetry={refetch} />)}
-      none={page(
-        <EmptyState
-          icon={IcGift}
-          title="Campaign not found"
-          action={{ label: "Back to List", onPress: backToList }}
-        />,
-      )}
+      loading={
+        <AdminPage>
+          <PageSpinner />
+        </AdminPage>
+      }
+      error={notice}
+      none={notice}
     >
       {(data) => <DetailContent key={data.id} campaign={data} refetch={refetch} />}
     </Loaded>

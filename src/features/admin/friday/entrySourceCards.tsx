@@ -120,13 +120,14 @@ function CampaignIdField({ campaign, multiSelect, ...input }: CampaignIdFieldPro
   const siblings = useSiblingCampaigns(campaign).data;
   const { label, value, onChangeText } = input;
   const selectedIds = multiSelect ? piecesOf(value) : [value].filter(Boolean);
-  const name = siblings?.find(({ id }) => id === value)?.name ?? (value || "Select campaign...");
+  // Until the series is known, nobody can tell whether the id belongs to it.
+  const chosen = siblings ? siblings.find(({ id }) => id === value)?.name : value;
   const count = value ? `${selectedIds.length} campaigns selected` : "Select campaigns...";
   return (
     <View className="gap-2">
       <SelectField
         label={label}
-        value={multiSelect ? count : name}
+        value={multiSelect ? count : chosen || "Select campaign..."}
         isEmpty={!value}
         onPress={() =>
           showSelector({
