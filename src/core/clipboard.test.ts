@@ -80,7 +80,7 @@ test("a return to the app clears what fell due meanwhile, and tries again after 
 test("a later text stays, also after a restart and a sign-out", async () => {
   const app = await start();
   await app.copyToClipboard(secret, 45);
-  await app.copyToClipboard("a link");
+  await app.copyToClipboard("a link", -1);
   await pass(60);
   await (await start()).clearCopiedSecret();
   expect(mockDevice.clipboard).toBe("a link");

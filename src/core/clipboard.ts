@@ -19,7 +19,10 @@ export async function copyToClipboard(text: string, clearAfterSeconds = 0): Prom
   await copyText(text);
   // A later text takes the secret's place, and must not be cleared in its stead.
   clearTimeout(timer);
-  void store.set(dueAtom, clearAfterSeconds ? Date.now() + clearAfterSeconds * 1000 : undefined);
+  void store.set(
+    dueAtom,
+    clearAfterSeconds > 0 ? Date.now() + clearAfterSeconds * 1000 : undefined,
+  );
   await clearDueSecret();
 }
 
