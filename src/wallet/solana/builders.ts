@@ -63,7 +63,8 @@ export async function buildSplTokenTransfer(
   const [source, destination] = [accountOf(from), accountOf(to)];
 
   const opens = !(await hasAta(mintAddress, toAddress, chainId));
-  const opening = library.createAssociatedTokenAccountInstruction(
+  // Somebody may have opened it since, or the node that was asked lags behind an earlier transfer.
+  const opening = library.createAssociatedTokenAccountIdempotentInstruction(
     new library.PublicKey(paymasterAddress),
     destination,
     to,

@@ -76,7 +76,7 @@ test("12.5 USDC reach a recipient without a token account", async () => {
     signerAddress: address,
     sendDirectly: false,
     expectedInstructions: [
-      { programId: "ATokenGPvbdGVxr1b2hvZbsiqW5xWH25efTNsLJA8knL", dataBase64: "" },
+      { programId: "ATokenGPvbdGVxr1b2hvZbsiqW5xWH25efTNsLJA8knL", dataBase64: "AQ==" },
       {
         programId: "TokenkegQfeZyiNwAJbNbGKPFXCWuBvf9Ss623VQ5DA",
         dataBase64: expect.stringMatching(/^A/),
@@ -84,6 +84,17 @@ test("12.5 USDC reach a recipient without a token account", async () => {
     ],
   });
   expect(await startedPayments()).toEqual([]);
+});
+
+test("a new recipient can be paid twice, though the node forgets that the first payment came", async () => {
+  const { sender } = await open();
+  const to = stranger();
+  sandbox.lag({ seconds: 10, every: 2 });
+  await pay(sender, to, 5_000_000n);
+  const first = await balanceOf(to);
+  await pay(sender, to, 5_000_000n);
+  sandbox.lag();
+  expect(await balanceOf(to)).toBe(first + 5_000_000n);
 });
 
 test("a stock token and SOL itself", async () => {
