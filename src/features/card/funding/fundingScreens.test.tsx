@@ -17,7 +17,7 @@ import { renderApp } from "@/ui/testing/renderApp";
 import { signedInUser, startedPayments } from "@/wallet/payments/journal";
 import { CardTopUpScreen } from "./CardTopUpScreen";
 import { CardWithdrawScreen } from "./CardWithdrawScreen";
-import { TopUpSuccessScreen } from "./FundingSuccessScreens";
+import { TopUpSuccessScreen, WithdrawSuccessScreen } from "./FundingSuccessScreens";
 import { collateralToken } from "./queries";
 import { collateralService } from "./service";
 
@@ -62,6 +62,7 @@ async function open(url: string, amount: string) {
       "(app)/card/top-up/index": CardTopUpScreen,
       "(app)/card/top-up/success": TopUpSuccessScreen,
       "(app)/card/withdraw/index": CardWithdrawScreen,
+      "(app)/card/withdraw/success": WithdrawSuccessScreen,
       "(modals)/_layout": () => <Stack />,
       "(modals)/loading": LoadingModal,
       "(modals)/maintenance": () => <Text>Back soon</Text>,
@@ -116,6 +117,19 @@ test("what Base lacks and Solana holds is offered as a move; more than both is r
   fireEvent.changeText(screen.getByLabelText("amount, $"), "400");
   expect(screen.getByText("Insufficient balance")).toBeOnTheScreen();
   expect(screen.getByRole("button", { name: "Continue" })).toBeDisabled();
+});
+
+test("two withdrawals follow each other, though the node still tells of the time before", async () => {
+  const before = await deposited();
+  sandbox.lag({ seconds: 60, path: "/evm" });
+  for (const withdrawn of [5_000_000n, 10_000_000n]) {
+    const { unmount } = await open("/card/withdraw", "5");
+    fireEvent.press(await button("Continue"));
+    await screen.findByText("$5.00 has been withdrawn.", {}, slow);
+    expect(await deposited()).toBe(before - withdrawn);
+    unmount();
+  }
+  sandbox.lag();
 });
 
 test("a withdrawal that is mined but reverts is a failure, and keeps its amount", async () => {

@@ -9,7 +9,6 @@ import { useIsMounted } from "@/ui/useIsMounted";
 import { getDefaultChainId } from "@/wallet/chains";
 import { getErrorMessage } from "@/wallet/errorMessages";
 import { signedInUser } from "@/wallet/payments/journal";
-import type { Payment } from "@/wallet/payments/pay";
 import { usePayment } from "@/wallet/payments/usePayment";
 import { usePreloadedRoutes } from "@/wallet/payments/usePreloadedRoutes";
 import { cardOperationKeys } from "../data/queries";
@@ -17,6 +16,7 @@ import { cardTransactionKeys } from "../transactions/queries";
 import { collateralToken } from "./queries";
 import { shortHash } from "./rules";
 import { useLoadingModal } from "./useLoadingModal";
+import type { PreparedPayment } from "./withdrawal";
 
 const tokenSymbol = collateralToken.symbol;
 
@@ -66,13 +66,17 @@ export function useFunding(direction: Direction) {
   }
 
   /** `prepare` sends nothing, so whatever it throws is a plain failure. */
-  async function send(prepare: () => Promise<Payment>) {
+  async function send(prepare: () => Promise<PreparedPayment>) {
     modal.show({ preset: direction });
     // A late result may be announced on any screen, so it must name its payment.
     const label = `${i18n.t(`spend.card.spendCard.${action}`)} ${formatCurrency(amount)}`;
     const user = signedInUser();
     const outcome = await prepare().then(
-      (payment) => pay({ ...payment, label }),
+      async ({ onConfirmed, ...payment }) => {
+        const end = await pay({ ...payment, label });
+        if (end.status === "confirmed") onConfirmed?.();
+        return end;
+      },
       (error: unknown) => ({ status: "failed" as const, error }),
     );
     // After a sign-out the toast would tell the amount to whoever holds the phone.

@@ -60,13 +60,19 @@ interface Withdrawal extends Admin {
   controllerAddress: Address;
 }
 
+/** Each contract's nonce after this phone's own withdrawals, which a lagging node doesn't know yet. */
+const nextNonces = new Map<Address, bigint>();
+
+/** A payment, and what has to be noted once it is confirmed. */
+export type PreparedPayment = Payment & { onConfirmed?: () => void };
+
 /** Adds the user's signature to the backend's, and gives the call that carries both. Nothing is sent. */
 export async function prepareWithdrawal({
   params: { chainId, token, recipientAddress, amount: cents },
   ready,
   controllerAddress,
   ...signer
-}: Withdrawal): Promise<Payment> {
+}: Withdrawal): Promise<PreparedPayment> {
   if (!ready.expiresAt) throw new Error("Signature expired");
   const [proxy, , units, , expiry, executorSalt] = ready.parameters;
   const amount = BigInt(units);
@@ -76,11 +82,13 @@ export async function prepareWithdrawal({
   }
 
   const [{ encodeFunctionData }, client] = await Promise.all([loadEvm(), getPublicClient()]);
-  const nonce = await client.readContract({
+  const readNonce = await client.readContract({
     address: proxy,
     abi: CollateralAbi,
     functionName: "adminNonce",
   });
+  const ownNonce = nextNonces.get(proxy) ?? 0n;
+  const nonce = ownNonce > readNonce ? ownNonce : readNonce;
   const admin = await getAdminSignature({
     ...signer,
     collateralProxyAddress: proxy,
@@ -110,5 +118,6 @@ export async function prepareWithdrawal({
     flow: "card-withdraw",
     calls: [{ to: controllerAddress, value: 0n, data }],
     summary: { payee: recipientAddress, token, amount },
+    onConfirmed: () => nextNonces.set(proxy, nonce + 1n),
   };
 }
