@@ -74,6 +74,13 @@ test("a swap whose receipt can't be read back still succeeds, without measured a
   expect(await executeOrder(order)).not.toHaveProperty("actualBuyAmount");
 });
 
+test("what a swap brought is told, though the node learns of it after the bundler", async () => {
+  const order = await buyFor(3_000_000n);
+  sandbox.lag({ seconds: 1, path: "/evm" });
+  expect(await executeOrder(order)).toMatchObject({ actualBuyAmount: 4960n });
+  sandbox.lag();
+});
+
 test("a late receipt leaves the swap unconfirmed, and an equal swap is not sent", async () => {
   const order = await buyFor(4_000_000n);
   const pay: Pay = (payment) => order.pay({ ...payment, timeout: 200 });

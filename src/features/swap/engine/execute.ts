@@ -1,4 +1,5 @@
 import { rawMessageOf } from "@/core/api/errors";
+import { pollUntilKnown } from "@/wallet/payments/delivery";
 import type { Confirmation } from "@/wallet/payments/outcomes";
 import { executeEvmSwap } from "./executeEvmSwap";
 import { executeSolanaSwap } from "./executeSolanaSwap";
@@ -43,15 +44,28 @@ async function measure({ hash, quote }: SwapResult, userAddress: string): Promis
   const { chainId, sellToken, buyToken } = quote;
   const isSolana = quote.networkType === "SOLANA";
   const common = { chainId, userAddress };
-  const reading = isSolana
-    ? getSolanaSwapOutcome({ ...common, signature: hash, sellMint: sellToken, buyMint: buyToken })
-    : getEvmSwapOutcome({ ...common, txHash: hash, sellToken, buyToken });
-  try {
-    return await withTimeout(reading, outcomeTimeout, "Timed out computing swap outcome");
-  } catch (error) {
+  const read = () =>
+    isSolana
+      ? getSolanaSwapOutcome({ ...common, signature: hash, sellMint: sellToken, buyMint: buyToken })
+      : getEvmSwapOutcome({ ...common, txHash: hash, sellToken, buyToken });
+  const fail = (error: unknown): SwapOutcome => {
     log.warn(`Failed to compute ${isSolana ? "Solana" : "EVM"} swap outcome`, {
       error: rawMessageOf(error, "Unknown error"),
     });
     return {};
-  }
+  };
+  // The node may not know the transaction yet, although the bundler or another node has confirmed it.
+  const reading = pollUntilKnown(
+    () =>
+      read().then(
+        (outcome) => (outcome.actualBuyAmount ? outcome : undefined),
+        (error: Error) =>
+          error.name === "TransactionReceiptNotFoundError" ? undefined : fail(error),
+      ),
+    outcomeTimeout,
+  );
+  return withTimeout(reading, outcomeTimeout, "Timed out computing swap outcome").then(
+    (outcome) => outcome ?? {},
+    fail,
+  );
 }
