@@ -43,8 +43,8 @@ export interface CampaignInput {
 
 export interface Tier extends TierInput {
   id: string;
-  /** Absent for an award of entries. Replies may leave out the token's name and decimals. */
-  asset?: { chain: ChainName; token: Token; isUnnamed?: boolean };
+  /** Absent for an award of entries. `named` is what replies tell of the token, if that isn't all. */
+  asset?: { chain: ChainName; token: Token; named?: Partial<Token> };
 }
 
 export interface Participant {

@@ -8,8 +8,8 @@ const CLAIM_PERIOD = 7 * day;
 export const claimDeadlineOf = ({ drawnAt }: Campaign) => drawnAt && drawnAt + CLAIM_PERIOD;
 
 function presentationOf({ asset }: Tier) {
-  if (!asset || asset.isUnnamed) return undefined;
-  const { symbol, displaySymbol = symbol, decimals } = asset.token;
+  if (!asset) return undefined;
+  const { symbol, displaySymbol = symbol, decimals } = asset.named ?? asset.token;
   return { symbol, displaySymbol, decimals };
 }
 

@@ -73,7 +73,7 @@ function DetailContent({ campaign, refetch }: DetailContentProps) {
     vault: {
       accounts: campaign.vaultAccounts.filter(({ chain }) => getChainIdFromBackendName(chain)),
       chainType: tokenTier?.chainType,
-      tokenSymbol: tokenTier?.tokenPresentation?.symbol,
+      tokenSymbol: tokenTier?.tokenPresentation?.symbol ?? undefined,
       tokenAddress: tokenAddressOf(tokenTier),
     },
   });

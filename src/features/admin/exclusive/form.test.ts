@@ -40,6 +40,11 @@ test.each([
   expect(formPrizeTierToDto(editOf(tier))).toStrictEqual(tier);
 });
 
+test("a token without its decimals is left to be looked up, or an edit would pay a hundredth", () => {
+  const tier = { ...bitcoin, id: "1", tokenPresentation: { symbol: "cbBTC" } };
+  expect(prizeTierToEdit(tier).tokenSymbol).toBe("");
+});
+
 test("a new tier takes the next rank and shows the amount that it copied", () => {
   expect(makeNextPrizeTier([editOf(bitcoin), editOf(entries)])).toMatchObject({
     rankIndex: 6,

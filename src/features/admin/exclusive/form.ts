@@ -5,6 +5,7 @@ import type {
   ExclusivePrizeTier,
   ExclusiveRewardAssetType,
 } from "@/features/ambassador/exclusive/model";
+import { namedTokenOf } from "@/features/ambassador/exclusive/prizePool";
 import { getMinimumSpendCents } from "@/features/ambassador/rewardRules";
 import { div, formatNumber } from "@/i18n/format";
 import {
@@ -90,8 +91,9 @@ export const makeDefaultForm = (): ExclusiveCampaignFormValues => ({
 export const tokenAddressOf = (tier: ExclusivePrizeTier | undefined) =>
   typeof tier?.rewardTokenAddress === "string" ? tier.rewardTokenAddress : "";
 
-export const prizeTierToEdit = (tier: ExclusivePrizeTier): ExclusivePrizeTierEdit =>
-  showAmount({
+export function prizeTierToEdit(tier: ExclusivePrizeTier): ExclusivePrizeTierEdit {
+  const token = namedTokenOf(tier);
+  return showAmount({
     ...emptyPrize,
     _key: nextEditId(),
     rankIndex: tier.rankIndex,
@@ -103,9 +105,10 @@ export const prizeTierToEdit = (tier: ExclusivePrizeTier): ExclusivePrizeTierEdi
     rewardTokenAddress: tokenAddressOf(tier),
     rewardAmount: tier.rewardAmount,
     rewardInputValue: tier.rewardAmount,
-    tokenSymbol: tier.tokenPresentation?.symbol ?? "",
-    tokenDecimals: tier.tokenPresentation?.decimals ?? emptyPrize.tokenDecimals,
+    tokenSymbol: token?.symbol ?? "",
+    tokenDecimals: token?.decimals ?? emptyPrize.tokenDecimals,
   });
+}
 
 export const minimumSpendCentsToUsdInput = (cents: number) =>
   formatNumber(div(cents, 100), { precision: 2, trimTrailingZeros: true });

@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { claimedOf, winnerLinesOf } from "@/features/fridaydraw/ended/winnerLines";
 import { describeReward, useRewardToken } from "@/features/fridaydraw/reveal/reward";
 import { medalOf } from "@/features/fridaydraw/widgets/medals";
+import { isStableCoin } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { getTokenIcon } from "@/i18n/tokens";
 import { Avatar } from "@/ui/Avatar";
@@ -10,8 +11,10 @@ import { Image } from "@/ui/Image";
 import { PagedList } from "@/ui/PagedList";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
+import { useSpotPrice } from "@/wallet/tokens/prices";
 import { Paragraph, Strong } from "../widgets/explainers";
 import type { ExclusivePrizeTier, ExclusiveWinner, ExclusiveWinnerGroup } from "./model";
+import { namedTokenOf } from "./prizePool";
 import { useExclusiveDaverizuzPublicGroupedResults } from "./queries";
 
 interface WinnersListProps {
@@ -74,10 +77,20 @@ function TierHeading({ group }: { group: ExclusiveWinnerGroup }) {
 
 function WinnerRow({ winner, tier }: { winner: ExclusiveWinner; tier: ExclusivePrizeTier }) {
   const { t } = useTranslation("ambassador.exclusiveDraw");
-  const { tokenPresentation, rewardTokenAddress: address, chainType } = tier;
-  const tokenAddress = typeof address === "string" ? address : null;
-  const token = useRewardToken(tokenPresentation, tokenAddress, chainType);
-  const { isStable, amount, worth } = describeReward(winner.rewardAmount, token);
+  const { rewardTokenAddress: address, chainType } = tier;
+  const named = namedTokenOf(tier);
+  const token = useRewardToken(named, typeof address === "string" ? address : null, chainType);
+  // The token's own price comes with a lookup by its address, which the reply may leave out.
+  const needsPrice = token?.priceUsd === null && !isStableCoin(token.symbol);
+  const { data: spotPrice = null } = useSpotPrice(token?.symbol, { enabled: needsPrice });
+  const { isStable, amount, worth } = describeReward(
+    winner.rewardAmount,
+    token && {
+      ...token,
+      displaySymbol: named?.displaySymbol,
+      priceUsd: token.priceUsd ?? spotPrice,
+    },
+  );
   const dollars = isStable ? amount : worth;
   const icon = token && getTokenIcon(token.symbol);
   return (

@@ -94,8 +94,8 @@ test("a refused claim is not repeated, and the winner can swipe again", async ()
   expect(screen.getByText("20 entries")).toBeOnTheScreen();
 });
 
-test("won bitcoin that the replies don't name isn't shown at a hundred times its worth", async () => {
-  campaign().prizeTiers[0]!.asset!.isUnnamed = true;
+test("won bitcoin that is named without its decimals isn't shown at a hundred times its worth", async () => {
+  campaign().prizeTiers[0]!.asset!.named = { symbol: "cbBTC" };
   await drawWith("Grand prize");
   open("exclusive-draw-reveal");
   await swipeCard(SWIPE);
@@ -104,6 +104,25 @@ test("won bitcoin that the replies don't name isn't shown at a hundred times its
   act(() => router.replace("/ambassador/exclusive-draw"));
   await screen.findByText("+0.005 BTC");
   await screen.findByText("+$300.00");
+  await settled();
+});
+
+test("winners read the right bitcoin, whatever the replies leave out of its description", async () => {
+  await drawWith("no prize");
+  const [first, second, third] = campaign().prizeTiers;
+  const { rewardAmount, rewardTokenAddress, asset } = first!;
+  const { token } = asset!;
+  const payIn = (named: Partial<typeof token>) => ({ rewardAmount, asset: { ...asset!, named } });
+  Object.assign(first!, payIn({ decimals: 8 }));
+  Object.assign(second!, payIn({ symbol: "cbBTC" }), { rewardTokenAddress });
+  Object.assign(third!, payIn({ ...token, displaySymbol: "Bitcoin" }), {
+    rewardTokenAddress: null,
+  });
+  open("exclusive-draw");
+  await waitFor(() => expect(screen.queryAllByText("+$300.00").length).toBe(1 + 3 + 5));
+  expect(screen.getAllByText("0.005 BTC")).toHaveLength(1 + 3);
+  expect(screen.getAllByText("0.005 Bitcoin")).toHaveLength(5);
+  expect(screen.getAllByText("$300")).toHaveLength(2);
   await settled();
 });
 

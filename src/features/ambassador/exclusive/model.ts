@@ -8,10 +8,11 @@ export type ExclusiveEntrySourceType = "VEVOZAVO_CARD_ACTIVATE" | "VEVOZAVO_FIRS
 
 export type ExclusiveNameI18n = Partial<Record<"en" | "zh" | "zh-TW", string>>;
 
+/** Replies may leave out any of it, so read it with `namedTokenOf`. */
 export interface TokenPresentation {
-  symbol: string;
+  symbol?: string | null;
   displaySymbol?: string | null;
-  decimals: number;
+  decimals?: number | null;
 }
 
 export interface ExclusivePrizeTier {
@@ -71,7 +72,7 @@ export interface ExclusiveReward {
   entries?: number | null;
   chainType?: string | null;
   tokenAddress?: unknown;
-  tokenPresentation?: Partial<TokenPresentation> | null;
+  tokenPresentation?: TokenPresentation | null;
 }
 
 /** The signed-in user's standing in one campaign. */

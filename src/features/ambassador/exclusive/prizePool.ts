@@ -18,6 +18,15 @@ export interface PrizeToken {
   priceUsd: string | null;
 }
 
+/**
+ * The token that a reply names, or null. One without its symbol or decimals counts as unnamed: with
+ * a guess, bitcoin reads a hundred times its worth.
+ */
+export function namedTokenOf({ tokenPresentation }: Pick<ExclusivePrizeTier, "tokenPresentation">) {
+  const { symbol, displaySymbol, decimals } = tokenPresentation ?? {};
+  return symbol && decimals != null ? { symbol, displaySymbol, decimals } : null;
+}
+
 export type TokenResolver = (tier: ExclusivePrizeTier) => PrizeToken | null;
 
 interface TierBase {

@@ -6,6 +6,7 @@ import {
   aggregatePrizePool,
   buildNonStableTooltipText,
   formatTokenPoolText,
+  namedTokenOf,
   resolvePrizeTier,
   tokenTiers,
   type TokenResolver,
@@ -13,10 +14,11 @@ import {
 
 const createResolver =
   (registry: TokenRegistry | undefined, prices: PriceMap): TokenResolver =>
-  ({ tokenPresentation, chainType, rewardTokenAddress: address }) => {
+  (tier) => {
+    const { chainType, rewardTokenAddress: address } = tier;
     const chainId = getChainIdFromBackendName(chainType);
     const token =
-      tokenPresentation ??
+      namedTokenOf(tier) ??
       (chainId && typeof address === "string" ? findToken(registry, chainId, { address }) : null);
     if (!token) return null;
     const { symbol, displaySymbol, decimals } = token;

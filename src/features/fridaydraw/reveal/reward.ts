@@ -11,6 +11,8 @@ export const rewardSymbolOf = ({ symbol, presentationSymbol }: NamedToken) =>
 
 export interface PricedToken {
   symbol: string;
+  /** What texts call the token. Without it they derive a name from its symbol. */
+  displaySymbol?: string | null | undefined;
   decimals: number;
   /** Null while it is unknown, and for a named stablecoin, which needs none. */
   priceUsd: string | null;
@@ -36,13 +38,13 @@ export function useRewardToken(
  */
 export function describeReward(units: string, token: PricedToken | null) {
   if (!token) return { isStable: false, amount: null, worth: null };
-  const { symbol, decimals, priceUsd } = token;
+  const { symbol, displaySymbol, decimals, priceUsd } = token;
   const tokens = formatTokenAmount(units, decimals);
   if (isStableCoin(symbol)) return { isStable: true, amount: formatCurrency(tokens), worth: null };
   const value = tokenToUsdValue(units, decimals, priceUsd);
   return {
     isStable: false,
-    amount: `${tokens} ${getTokenDisplaySymbol(symbol)}`,
+    amount: `${tokens} ${displaySymbol || getTokenDisplaySymbol(symbol)}`,
     worth: value === null ? null : formatCurrency(value),
   };
 }
