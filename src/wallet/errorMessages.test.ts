@@ -18,7 +18,6 @@ test.each([
   [new PaymentFailed(new HttpRequestError({ url })), connectionIssue],
   [new HttpRequestError({ url, status: 403 }), fallback],
   [new PaymentFailed(new HttpRequestError({ url, status: 502 })), fallback],
-  ["failed to get recent blockhash: Error: 502 Bad Gateway: <html>", fallback],
   [
     new PaymentFailed(new ApiError(502, "Bad Gateway", "Failed to fetch fee payment quote")),
     fallback,

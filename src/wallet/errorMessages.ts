@@ -59,9 +59,6 @@ function isServerFailure(error: unknown): boolean {
   return false;
 }
 
-/** The same from @solana/web3.js, which tells of it only in words: "…: Error: 502 Bad Gateway: <html>". */
-const solanaServerFailure = /(^|Error: )[45]\d\d [\w ]*: /;
-
 /** A short user-facing sentence for any thrown value. */
 export function getErrorMessage(
   error: unknown,
@@ -82,7 +79,6 @@ export function getErrorMessage(
   const known = TRANSACTION_ERROR_MESSAGES.find(([text]) => search.includes(text));
   if (known) return known[1];
   if (isConnectionLost({ message }) || search.includes("network error")) return connectionIssue();
-  if (solanaServerFailure.test(message)) return fallback;
   return truncateMessage(clean(message), maxLength);
 }
 
