@@ -219,7 +219,7 @@ test("biometrics guard a new draw, but not the end of one that is paid, nor anot
   sensor.answer = () => ({ success: true });
   sandbox.fault(refusal);
   await pressAgain();
-  await untilAlert("Not yet");
+  await untilAlert("try again.\nNot yet");
   expect([bodies("POST").length, await spent()]).toEqual([1, 10_000_000n]);
 
   await pressAgain();
@@ -543,7 +543,7 @@ describe("a paid draw whose form couldn't finish it", () => {
   async function payAndCloseApp() {
     sandbox.fault(refusal);
     const app = await openAndCreate();
-    await untilAlert("Not yet");
+    await untilAlert("try again.\nNot yet");
     app.unmount();
   }
 
@@ -595,7 +595,7 @@ describe("a paid draw whose form couldn't finish it", () => {
     fillIn();
     sandbox.fault(refusal);
     await pressCreate();
-    await untilAlert("Not yet");
+    await untilAlert("try again.\nNot yet");
     await untilSuccess(app);
     act(() => router.back());
     expect(screen.getByLabelText("Total prize pool, $").props["value"]).toBe("");
