@@ -236,6 +236,17 @@ test("a lost transaction fails once its blockhash has expired", async () => {
   expect(await balanceOf(to)).toBe(0n);
 });
 
+test("a node that stands still doesn't prove that a transaction has expired", async () => {
+  const connection = await getSolanaConnection("solana-devnet");
+  const signature = (await chain().open()).fund(stranger(), "USDC", "1");
+  const rpcMethod = "getSignatureStatuses";
+  const body = { jsonrpc: "2.0", id: "", result: { context: { slot: 0 }, value: [null] } };
+  sandbox.fault({ path: "/solana", rpcMethod, status: 200, body, times: 2 });
+  const end = () => transactionEnd(connection, { signature, lastValidBlockHeight: -1 });
+  await expect(end()).rejects.toThrow("The node is behind");
+  expect(await end()).toEqual({ hash: signature });
+});
+
 test("a payment with an unknown outcome is found again, not paid again", async () => {
   const { sender } = await open();
   const to = stranger();

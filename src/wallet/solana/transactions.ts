@@ -21,6 +21,8 @@ interface Status {
 }
 
 const expired = "Transaction timeout: it expired before it landed";
+/** A new blockhash is valid for so many blocks. */
+const blocksOfBlockhash = 150;
 /** About a day. A node may have pruned older transactions, so not finding one proves nothing. */
 const historyBlocks = 200_000;
 
@@ -34,8 +36,9 @@ export async function solanaTraceEnd(
   if ("account" in trace) {
     return openingEnd(connection, { ...trace, account: new PublicKey(trace.account) });
   }
-  return resultBefore(connection, trace.lastValidBlockHeight, async () => {
-    const history = await connection.getSignaturesForAddress(new PublicKey(trace.signer));
+  return resultBefore(connection, trace.lastValidBlockHeight, async (minContextSlot) => {
+    const signer = new PublicKey(trace.signer);
+    const history = await connection.getSignaturesForAddress(signer, { minContextSlot });
     for (const status of history.filter(({ slot }) => slot >= trace.fromSlot).reverse()) {
       const landed = await connection.getParsedTransaction(status.signature, {
         maxSupportedTransactionVersion: 0,
@@ -51,9 +54,10 @@ export const transactionEnd = (
   connection: Connection,
   { signature, lastValidBlockHeight }: { signature: string; lastValidBlockHeight: number },
 ): Promise<ChainResult | undefined> =>
-  resultBefore(connection, lastValidBlockHeight, async () => {
+  resultBefore(connection, lastValidBlockHeight, async (minContextSlot) => {
     const options = { searchTransactionHistory: true };
-    const { value } = await connection.getSignatureStatuses([signature], options);
+    const { context, value } = await connection.getSignatureStatuses([signature], options);
+    if (context.slot < minContextSlot) throw new Error("The node is behind");
     return value[0] && { ...value[0], signature };
   });
 
@@ -66,21 +70,23 @@ export const openingEnd = (
     connection,
     lastValidBlockHeight,
     // The list starts with the newest transaction, which may be one that closed the account again.
-    async () => (await connection.getSignaturesForAddress(account)).at(-1),
+    async (minContextSlot) =>
+      (await connection.getSignaturesForAddress(account, { minContextSlot })).at(-1),
   );
 
+/** `readStatus` rejects when its node hasn't reached the given slot. */
 async function resultBefore(
   connection: Connection,
   lastValidBlockHeight: number,
-  readStatus: () => Promise<Status | null | undefined>,
+  readStatus: (minContextSlot: number) => Promise<Status | null | undefined>,
 ): Promise<ChainResult | undefined> {
-  let status = await readStatus();
+  let status = await readStatus(0);
   if (!status) {
-    // The finalized height lags by some seconds, which leaves slow nodes time to catch up.
-    const age = (await connection.getBlockHeight("finalized")) - lastValidBlockHeight;
+    const { context, value } = await connection.getLatestBlockhashAndContext("finalized");
+    const age = value.lastValidBlockHeight - blocksOfBlockhash - lastValidBlockHeight;
     if (age <= 0 || age > historyBlocks) return undefined;
-    // The transaction may have landed between the two reads.
-    status = await readStatus();
+    // The transaction may have landed in between, or the first answer came from a node that is behind.
+    status = await readStatus(context.slot);
     if (!status) return { reason: expired };
   }
   if (!["confirmed", "finalized"].includes(status.confirmationStatus ?? "")) return undefined;
