@@ -205,7 +205,7 @@ export function useInvalidateFridayDraw() {
       invalidateOdds: (campaignId: string) => invalidate(keys.odds(campaignId)),
       invalidateInviteStats: (campaignId: string) => invalidate(keys.inviteStats(campaignId)),
       /** Reading a result without a prize ends the draw for the user, since there is nothing to claim. */
-      endWithoutPrize(campaignId: string) {
+      endWithoutPrize: (campaignId: string) => {
         const queryKey = keys.claimStatus(campaignId);
         keepChange<FridayDrawClaimStatus>(client, queryKey, (read) =>
           read?.claimStatus === "NOT_WINNER" ? { ...read, claimStatus: "NOT_WINNER_DRAWN" } : read,

@@ -20,6 +20,7 @@ import { answerCaptchaAtom, captchaAtom } from "@/shell/captcha/captcha";
 import { modalCountAtom } from "@/ui/modal/modalStack";
 import { pullToRefresh, swipeCard } from "@/ui/testing/gestures";
 import { renderApp } from "@/ui/testing/renderApp";
+import { settle } from "@/ui/testing/settle";
 import { FridayDrawDetailPage } from "./detail/FridayDrawDetailPage";
 import { FridayDrawHelpRevealScreen } from "./help/FridayDrawHelpRevealScreen";
 import { JackpotClaimSuccessScreen } from "./help/JackpotClaimSuccessScreen";
@@ -79,11 +80,6 @@ const button = (name: string, disabled = false) => screen.findByRole("button", {
 const press = async (name: string) => fireEvent.press(await button(name));
 const requestsTo = (path: string) => sandbox.requests.filter((request) => request.path === path);
 const outage = (path: string) => sandbox.fault({ path, status: 503, times: Infinity });
-/** Waits until an action and the reads that follow it have reached the screen. */
-async function settle() {
-  await waitFor(() => expect([queryClient.isMutating(), queryClient.isFetching()]).toEqual([0, 0]));
-  await act(() => sleep(50));
-}
 
 describe("an open campaign", () => {
   test("two taps join once, even with unknown points, and sharing waits for the code", async () => {

@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient, type QueryKey } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
+import { keepChange } from "@/core/readAfterChanges";
 import { useRefreshOwnBalances } from "@/wallet/balances/refreshOwn";
 import { isFinalStatus, isJoinedStatus, isWinnerStatus } from "./drawStatus";
 import type {
@@ -8,6 +9,7 @@ import type {
   ClaimLuckyDrawResult,
   DrawLuckyDrawResult,
   LuckyDrawGroupStatus,
+  UserClaimStatusResponse,
 } from "./model";
 import { luckyDrawKeys as keys } from "./queries";
 import { luckyDrawService as service } from "./service";
@@ -27,6 +29,15 @@ function useCache() {
   const client = useQueryClient();
   return {
     set: (key: QueryKey, data: unknown) => void client.setQueryData(key, data),
+    /** Keeps the viewer's new standing in a draw until a read tells of it, which `isKnown` recognises. */
+    keepStanding: (
+      shareCode: string,
+      standing: UserClaimStatusResponse,
+      isKnown: (read: UserClaimStatusResponse) => unknown,
+    ) =>
+      keepChange<UserClaimStatusResponse | null>(client, keys.userClaimStatus(shareCode), (read) =>
+        read && isKnown(read) ? read : { ...read, ...standing },
+      ),
     invalidate(...queryKeys: QueryKey[]) {
       for (const queryKey of queryKeys) void client.invalidateQueries({ queryKey });
     },
@@ -116,6 +127,10 @@ export function useJoinLuckyDraw() {
   return useMutation({
     mutationFn: joinOnce,
     retry: false,
+    onSuccess: (_reply, { shareCode }) =>
+      cache.keepStanding(shareCode, { claimStatus: "JOINED" }, ({ claimStatus }) =>
+        isJoinedStatus(claimStatus),
+      ),
     // Also after a failure: the draw may have filled up or started.
     onSettled: (_reply, _error, { shareCode }) =>
       cache.invalidate(
@@ -142,7 +157,8 @@ export function useDrawLuckyDraw() {
     mutationFn: drawOnce,
     retry: false,
     onSuccess({ claimStatus, isDrawn, userLuckyDraw }, { shareCode }) {
-      cache.set(keys.userClaimStatus(shareCode), { claimStatus, isDrawn, userLuckyDraw });
+      const standing = { claimStatus, isDrawn, userLuckyDraw };
+      cache.keepStanding(shareCode, standing, (read) => read.isDrawn);
       cache.invalidate(keys.groupInfo(shareCode), keys.joinedGroups());
     },
   });
@@ -167,6 +183,15 @@ export function useClaimLuckyDraw() {
   return useMutation({
     mutationFn: claimOnce,
     retry: false,
+    onSuccess({ operationHash = null, rewardAmount = null }, { shareCode }) {
+      const userLuckyDraw = { id: shareCode, operationHash, rewardAmount };
+      const standing = { claimStatus: "ALREADY_CLAIMED", userLuckyDraw };
+      cache.keepStanding(
+        shareCode,
+        standing,
+        ({ claimStatus }) => claimStatus === standing.claimStatus,
+      );
+    },
     // Also after a failure: the last share may have gone, or the prize may be paid after all.
     onSettled: (_claim, _error, { shareCode }) =>
       cache.invalidate(

@@ -20,6 +20,7 @@ import {
 } from "@/shell/captcha/captcha";
 import { swipeCard } from "@/ui/testing/gestures";
 import { renderApp } from "@/ui/testing/renderApp";
+import { settle } from "@/ui/testing/settle";
 import { LuckyDrawDetailScreen } from "../mine/LuckyDrawDetailScreen";
 import { LuckyDrawParticipantsScreen } from "../mine/LuckyDrawParticipantsScreen";
 import { ScheduledDetailScreen } from "../mine/ScheduledDetailScreen";
@@ -51,6 +52,7 @@ beforeAll(async () => {
 beforeEach(async () => {
   await signIn(sandbox, "ann");
   sandbox.clearFaults();
+  sandbox.lag();
   sandbox.requests.length = 0;
   captchas = 0;
   answerCaptcha = () => sandbox.world.use(captcha).issue();
@@ -116,6 +118,27 @@ test.each([
   sandbox.clearFaults();
   await press("Retry");
   await screen.findByRole("button", { name: action, disabled: false });
+});
+
+test("old replies offer neither a second claim nor a second join", async () => {
+  await signIn(sandbox, "mei");
+  open("claim/bo-stock");
+  const luck = await screen.findByRole("button", { name: "Try Your Luck Now" });
+  await settle();
+  sandbox.lag({ standsStill: true });
+  fireEvent.press(luck);
+  await swipeCard(/Swipe to reveal/);
+  await screen.findByText(/^Yay, you got/);
+  act(() => router.replace("/luckydraw/claim/bo-stock"));
+  await screen.findByText("Reward claim pending");
+  await settle();
+  expect(screen.queryByRole("button", { name: "Try Your Luck Now" })).toBeNull();
+
+  act(() => router.replace("/luckydraw/claim/bo-open"));
+  await press("Join now");
+  await screen.findByText("You're in! You will get notified.");
+  await settle();
+  expect(screen.queryByRole("button", { name: "Join now" })).toBeNull();
 });
 
 describe("an instant draw", () => {
