@@ -6,7 +6,9 @@ import {
   useQueryClient,
 } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
+import { keepChange } from "@/core/readAfterChanges";
 import { exclusiveDaverizuzKeys } from "./exclusive/queries";
+import type { ReferralBinding } from "./model";
 import { cursorPages, numberedPages, PAGE_SIZE } from "./paging";
 import {
   getUplineRevenueSharePercent,
@@ -122,10 +124,12 @@ export function useBindReferral() {
       }),
     retry: false,
     // The save lasts until the binding is reread, so that no empty form shows in between.
-    onSuccess() {
+    onSuccess(_reply, { inviteCode }) {
+      const queryKey = ambassadorKeys.myReferral();
+      keepChange<ReferralBinding | null>(client, queryKey, (read) => read ?? { inviteCode });
       // The binding opens the exclusive draw to this user.
       void client.invalidateQueries({ queryKey: exclusiveDaverizuzKeys.myState() });
-      return client.invalidateQueries({ queryKey: ambassadorKeys.myReferral() });
+      return client.invalidateQueries({ queryKey });
     },
   });
 }

@@ -8,6 +8,7 @@ import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { swipeCard } from "@/ui/testing/gestures";
 import { renderApp } from "@/ui/testing/renderApp";
+import { settle } from "@/ui/testing/settle";
 import { ExclusiveDaverizuzDetailPage } from "./detail/DetailPage";
 import { exclusiveDaverizuzKeys } from "./queries";
 import { ExclusiveDaverizuzNoPrizePage } from "./reveal/NoPrizePage";
@@ -27,6 +28,7 @@ beforeAll(() => queryClient.setQueryDefaults(exclusiveDaverizuzKeys.all, { retry
 beforeEach(async () => {
   await signIn(sandbox, "ann");
   sandbox.clearFaults();
+  sandbox.lag();
   sandbox.world.use(campaigns).all().length = 0;
   sandbox.world.use(campaigns).startSample();
 });
@@ -160,6 +162,23 @@ test("a non-winner draws too, and reaches the no-prize page even if the claim fa
   await screen.findByText(/^Second prize\(\d\/3\)$/);
   await settled();
 });
+
+test.each(["Bonus entries", "no prize"])(
+  "no old reply has who won %s draw again",
+  async (prize) => {
+    await drawWith(prize);
+    open("exclusive-draw");
+    const draw = await screen.findByRole("button", { name: "Draw now" });
+    await settle();
+    sandbox.lag({ standsStill: true });
+    fireEvent.press(draw);
+    await swipeCard(SWIPE);
+    await screen.findByText(/^You won$|^Second prize/);
+    act(() => router.back());
+    await settle();
+    expect(screen.queryByRole("button", { name: "Draw now" })).toBeNull();
+  },
+);
 
 test("leaving during the claim stays on the draw, which then shows the prize", async () => {
   await drawWith("Bonus entries");

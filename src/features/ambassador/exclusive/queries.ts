@@ -1,9 +1,11 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
+import { keepChange } from "@/core/readAfterChanges";
 import { useIsCovered } from "@/ui/useIsCovered";
 import { useRefreshOwnBalances } from "@/wallet/balances/refreshOwn";
 import type { CursorQuery } from "../service";
 import { endPollInterval, isRevealed, statePollInterval } from "./drawStatus";
+import type { ExclusiveClaimStatus } from "./model";
 import * as service from "./service";
 
 type Id = string | null | undefined;
@@ -83,6 +85,12 @@ export const useMyExclusiveDaverizuzResult = (id: Id) =>
     staleTime: 120_000,
   });
 
+/** What a status becomes when the user swipes. */
+const revealed: { [Status in ExclusiveClaimStatus]?: ExclusiveClaimStatus } = {
+  CAN_CLAIM: "ALREADY_CLAIMED",
+  NOT_WINNER: "NOT_WINNER_DRAWN",
+};
+
 export function useClaimExclusiveDaverizuzReward() {
   const client = useQueryClient();
   const refreshBalances = useRefreshOwnBalances();
@@ -98,7 +106,12 @@ export function useClaimExclusiveDaverizuzReward() {
         checkAfterRefusal: true,
       }),
     retry: false,
-    onSuccess() {
+    onSuccess(_reply, campaignId) {
+      keepChange<{ claimStatus: ExclusiveClaimStatus } | null>(
+        client,
+        exclusiveDaverizuzKeys.myClaimStatus(campaignId),
+        (read) => read && { ...read, claimStatus: revealed[read.claimStatus] ?? read.claimStatus },
+      );
       void client.invalidateQueries({ queryKey: exclusiveDaverizuzKeys.all });
       refreshBalances();
     },
