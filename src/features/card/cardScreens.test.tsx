@@ -45,6 +45,7 @@ import { statementService } from "./statements/service";
 import { useShowStatementExportSheet } from "./statements/useShowStatementExportSheet";
 import { useStatementJob } from "./statements/useStatementJob";
 import { useDateRangeTransactions } from "./transactions/queries";
+import { TransactionDetailScreen } from "./transactions/TransactionDetailScreen";
 import { identifiersAtom, useAppleWallet } from "./wallet/queries";
 
 // These mocks shorten the pause before a reveal, let presses follow each other at once, and keep the chain asleep.
@@ -81,6 +82,7 @@ async function open(username: string, url = "/spend") {
   app = renderApp(
     {
       "(app)/(tabs)/spend/index": SpendScreen,
+      "card/transaction": TransactionDetailScreen,
       "card/settings/index": () => (
         <ActionSheetProvider>
           <CardSettingScreen />
@@ -538,6 +540,11 @@ test("transactions come in pages of 20, each asked for once", async () => {
   const booked = sandbox.world.use(ledger).entriesOf(person);
   expect(result.current.transactions!.map(({ id }) => id)).toEqual(booked.map(({ id }) => id));
   expect(sent("GET", "/transactions")).toHaveLength(3);
+});
+
+test("a transaction without an id can't be loaded, and says so at once", async () => {
+  await open("ann", "/card/transaction");
+  expect(screen.getByText("Failed to load transaction")).toBeOnTheScreen();
 });
 
 test("a list that stays open overnight no longer calls its first day today", async () => {

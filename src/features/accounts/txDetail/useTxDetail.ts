@@ -54,7 +54,7 @@ export function useTxDetail(id: string, accountAddress?: string): Read<TxDetail 
   const tokens = useTransferTokens(transfer, exchange);
 
   const { isError, refetch } = byId;
-  if (!transfer && !byId.data) return { data: undefined, isError, refetch };
+  if (!transfer && !byId.data) return { data: id ? undefined : null, isError, refetch };
   // A transfer on a network that the app doesn't know counts as not found.
   if (!transfer || !chainId) return { data: null, isError, refetch };
   const detail = buildTxDetail(t, {

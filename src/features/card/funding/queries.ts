@@ -78,7 +78,7 @@ export function useCollateralDeposit(chainId?: number) {
     isTokenSupported: (token: string) =>
       !!contract && collateralService.isTokenSupported(contract, token),
     isLoading,
-    isUnavailable: (isError || contracts !== undefined) && !contract,
+    isUnavailable: isError && !contract,
     error,
     chainId: contract?.chainId,
   };

@@ -26,7 +26,8 @@ export function TransactionDetailScreen() {
       header={<NavigationHeader type="back" title={t("detail")} />}
     >
       <Loaded
-        read={read}
+        // Nothing is asked without an id, and nothing ever comes.
+        read={id ? read : { ...read, data: null }}
         loading={<Waiting text={t("loadingTransaction")} />}
         none={<Failure text={t("failedToLoadTransaction")} />}
       >
