@@ -41,11 +41,7 @@ export function SettingsItem({
       >
         <SettingsLabel iconClassName="size-4" {...label} />
         {!!value && (
-          <ThemedText
-            type="Body/XSM/Regular"
-            numberOfLines={1}
-            className="max-w-[50%] text-neutral-600"
-          >
+          <ThemedText type="Body/XSM/Regular" className="max-w-[50%] text-right text-neutral-600">
             {value}
           </ThemedText>
         )}

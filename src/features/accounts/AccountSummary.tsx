@@ -77,6 +77,7 @@ export function BalanceFigure({ value, unit }: { value: string; unit?: string | 
     <View className="flex-row flex-wrap items-baseline justify-center gap-x-2">
       <ThemedText
         type="Heading/LG/Semi-bold"
+        maxFontSizeMultiplier={1.5}
         style={{ fontVariant: ["tabular-nums"] }}
         className="text-neutral-900"
       >

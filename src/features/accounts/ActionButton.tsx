@@ -46,7 +46,12 @@ export function ActionButton({
           />
         )}
       </RoundButton>
-      <ThemedText aria-hidden type="Body/XSM/Regular" className="text-center text-neutral-900">
+      <ThemedText
+        aria-hidden
+        type="Body/XSM/Regular"
+        maxFontSizeMultiplier={1.3}
+        className="text-center text-neutral-900"
+      >
         {label}
       </ThemedText>
     </View>

@@ -69,7 +69,11 @@ export function MaxButton({
         className,
       )}
     >
-      <ThemedText type="Body/XSM/Semi-bold" className={cn("text-neutral-900", textClassName)}>
+      <ThemedText
+        type="Body/XSM/Semi-bold"
+        maxFontSizeMultiplier={1.3}
+        className={cn("text-neutral-900", textClassName)}
+      >
         {label ?? t("common.max", "Max")}
       </ThemedText>
     </Pressable>

@@ -25,7 +25,11 @@ export function StockAccountContent() {
           <ThemedText type="Body/SM/Regular" className="text-neutral-700">
             {t("totalValue")}
           </ThemedText>
-          <ThemedText type="Heading/LG/Semi-bold" className="text-neutral-900">
+          <ThemedText
+            type="Heading/LG/Semi-bold"
+            maxFontSizeMultiplier={1.5}
+            className="text-neutral-900"
+          >
             {formatUsdValueOrPlaceholder(totalBalanceUsd)}
           </ThemedText>
         </View>

@@ -39,22 +39,30 @@ export function StockCard({ stock }: { stock: StockListItem }) {
           </View>
           <View className="flex-row items-center gap-1">
             <Badge className="bg-neutral-200 py-0.5">
-              <ThemedText type="Body/XSM/Regular" className="text-neutral-700">
+              <ThemedText
+                type="Body/XSM/Regular"
+                maxFontSizeMultiplier={1.3}
+                className="text-neutral-700"
+              >
                 {t("accountDetail.price")}
               </ThemedText>
             </Badge>
-            <ThemedText type="Body/SM/Semi-bold" className="text-neutral-900">
+            <ThemedText
+              type="Body/SM/Semi-bold"
+              maxFontSizeMultiplier={1.3}
+              className="text-neutral-900"
+            >
               {formatUsdValueOrPlaceholder(stock.priceUsd)}
             </ThemedText>
             <ChevronRight className="size-4 text-neutral-600" />
           </View>
         </View>
         <Separator className="bg-neutral-200" />
-        <View className="min-h-9 flex-row items-center gap-3">
-          <ThemedText type="Body/SM/Regular" className="flex-1 text-neutral-700">
+        <View className="min-h-9 flex-row flex-wrap items-center gap-x-3">
+          <ThemedText type="Body/SM/Regular" className="grow text-neutral-700">
             {t("accountDetail.balance")}
           </ThemedText>
-          <View className="items-end gap-0.5">
+          <View className="ml-auto items-end gap-0.5">
             <ThemedText type="Body/SM/Semi-bold" className="text-neutral-900">
               {`${formattedBalance ?? "--"} ${ticker}`}
             </ThemedText>

@@ -55,7 +55,7 @@ export function FundingForm({
       className="bg-background"
       keyboardAwareScroll
       header={
-        <NavigationHeader type="back">
+        <NavigationHeader type="back" className="h-auto min-h-14">
           {/* The header's own title keeps to one line, which a small phone would cut. */}
           <ThemedText role="heading" type="Heading/SM/Semi-bold" className="flex-1 leading-6">
             {title}

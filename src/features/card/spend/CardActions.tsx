@@ -58,7 +58,11 @@ const Action = ({ icon: Icon, label, onPress, isLight = false }: ActionProps) =>
     >
       <Icon className={cn("size-6", isLight ? "text-neutral-900" : "text-white")} />
     </View>
-    <ThemedText type="Body/XSM/Semi-bold" className="text-center text-neutral-900">
+    <ThemedText
+      type="Body/XSM/Semi-bold"
+      maxFontSizeMultiplier={1.3}
+      className="text-center text-neutral-900"
+    >
       {label}
     </ThemedText>
   </Pressable>

@@ -77,7 +77,11 @@ export function SpendCard() {
   return (
     <View className="gap-4">
       <View className="px-4">
-        <ThemedText type="Heading/LG/Semi-bold" style={{ fontVariant: ["tabular-nums"] }}>
+        <ThemedText
+          type="Heading/LG/Semi-bold"
+          maxFontSizeMultiplier={1.5}
+          style={{ fontVariant: ["tabular-nums"] }}
+        >
           {balances ? `$${centsToDollars(balances.spendingPower)}` : "--"}
         </ThemedText>
         <ThemedText type="Body/SM/Regular" className="text-neutral-600">

@@ -36,7 +36,7 @@ export function TotalsPanel({ totals }: { totals: Totals }) {
               {t(title)}
             </ThemedText>
             {shown.map((line) => (
-              <View key={line} className="flex-row items-center gap-2">
+              <View key={line} className="flex-row flex-wrap items-center gap-2">
                 <View
                   className={cn("size-2 rounded-full", isIn ? "bg-success-500" : "bg-error-500")}
                 />
@@ -47,7 +47,7 @@ export function TotalsPanel({ totals }: { totals: Totals }) {
           </View>
         );
       })}
-      <View className="flex-row items-center border-t border-neutral-300 pt-3">
+      <View className="flex-row flex-wrap items-center border-t border-neutral-300 pt-3">
         <ThemedText type="Body/SM/Semi-bold">{t("net")}</ThemedText>
         {/* A loss has no sign; its colour tells it. */}
         <Figure text={isGain ? net : net.slice(1)} isIn={isGain} />

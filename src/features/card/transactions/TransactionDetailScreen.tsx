@@ -57,7 +57,7 @@ function Details({ transaction }: { transaction: CardTransaction }) {
     <View className="gap-8 px-4 py-8">
       <View className="items-center gap-2">
         <TransactionIcon transaction={transaction} className="mb-2 size-16 bg-neutral-100" />
-        <ThemedText type="Heading/LG/Semi-bold" style={tabular}>
+        <ThemedText type="Heading/LG/Semi-bold" maxFontSizeMultiplier={1.5} style={tabular}>
           {detailAmountOf(transaction)}
         </ThemedText>
         <ThemedText className="text-center text-neutral-600">{name}</ThemedText>

@@ -37,7 +37,7 @@ export function TransactionHistory({ className, cardId }: TransactionHistoryProp
 
   return (
     <View className={cn("gap-3", className)}>
-      <View className="min-h-7 flex-row items-center justify-between">
+      <View className="min-h-7 flex-row flex-wrap items-center justify-between gap-x-3">
         <SectionTitle>{t("history")}</SectionTitle>
         {month.groupedTransactions && (
           <Pressable role="link" hitSlop={14} onPress={viewAll} className="active:opacity-60">

@@ -111,6 +111,9 @@ export function GrowthTransferScreen() {
   );
 }
 
+/** The field's text and what lies over its right end grow only as far as both have room. */
+const limitedScale = { maxFontSizeMultiplier: 1.3 };
+
 interface AmountSectionProps {
   form: ReturnType<typeof useTransferForm>;
   disabled: boolean;
@@ -126,6 +129,7 @@ function AmountSection({ form, disabled }: AmountSectionProps) {
       </ThemedText>
       <View className="justify-center">
         <Input
+          {...limitedScale}
           aria-label={t("amount")}
           placeholder={t("enterAmount")}
           keyboardType="decimal-pad"
@@ -135,7 +139,7 @@ function AmountSection({ form, disabled }: AmountSectionProps) {
           className="h-14 rounded-2xl pr-32"
         />
         <View pointerEvents="box-none" className="absolute right-4 flex-row items-center gap-3">
-          <ThemedText type="Body/SM/Semi-bold" className="text-neutral-700">
+          <ThemedText {...limitedScale} type="Body/SM/Semi-bold" className="text-neutral-700">
             USDC
           </ThemedText>
           <MaxButton
