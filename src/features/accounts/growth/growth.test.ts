@@ -74,7 +74,7 @@ test("a failure of the RPC node shows neither its address nor its key", async ()
   sandbox.fault({ path: "/evm/*", status: 400, times: 50 });
   const outcome = await send({ direction: "deposit", amount: 1_000_000n });
   expect(outcome).toMatchObject({ error: { message: expect.stringContaining("sandbox-evm") } });
-  expect(textOf(outcome)).toBe("Network connection issue. Please check your connection");
+  expect(textOf(outcome)).toBe("Something went wrong. Please try again.");
 });
 
 test("without a wallet the failure has the general text", async () => {
