@@ -87,7 +87,9 @@ export const useUplineRevenueSharePercent = () =>
     queryFn: service.listAmbassadorUplineRewardBps,
     select(rules) {
       const rule = pickUplineRevenueShareRule(rules);
-      return getUplineRevenueSharePercent(rule?.uplineRewardBps, rule?.uplineRewardBpsDenominator);
+      return (
+        rule && getUplineRevenueSharePercent(rule.uplineRewardBps, rule.uplineRewardBpsDenominator)
+      );
     },
     staleTime: 1_800_000,
   });

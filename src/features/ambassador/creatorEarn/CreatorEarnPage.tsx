@@ -8,13 +8,14 @@ import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
 import type { ReferredCreator } from "../model";
 import { useMyUplineDownlinesInfinite, useUplineRevenueSharePercent } from "../queries";
+import { getUplineRevenueSharePercent } from "../rewardRules";
 import { getDashboardTimeRangeKey, getDashboardTimeRangeLabel } from "../timeRange";
 import { useTimeRangeParam } from "../useTimeRangeParam";
 import { EmptyWallet } from "../widgets/illustrations";
 import { ListScreen, ListTitle, ScreenTitle } from "../widgets/ListScreen";
 import { UserRow } from "../widgets/UserRow";
 import { CreatorBonusCard } from "./creatorBonus";
-import { Earned, Figures } from "./revenue";
+import { Earned, Figures, formatRevenue } from "./revenue";
 
 export const CreatorEarnScreen = () => <CreatorEarnPage />;
 
@@ -23,7 +24,7 @@ export function CreatorEarnPage() {
   const { t } = useTranslation("ambassador.creatorEarn");
   const { range, isAllTime, filter } = useTimeRangeParam();
   const query = useMyUplineDownlinesInfinite(filter);
-  const { data: rate } = useUplineRevenueSharePercent();
+  const { data: rate = "--" } = useUplineRevenueSharePercent();
 
   const period = getDashboardTimeRangeLabel(range);
   const myRevenue = isAllTime ? t("myRevenue") : `${t("myRevenue")} (${period})`;
@@ -45,25 +46,25 @@ export function CreatorEarnPage() {
       keyExtractor={(item) => item.downlineAmbassadorUserId}
       renderItem={(item) => <CreatorEarnRow item={item} onPress={open} />}
       empty={<CreatorEarnEmpty />}
-      header={({ total, filteredSummary, lifetimeSummary }) => {
-        const summary = isAllTime ? lifetimeSummary : filteredSummary;
+      header={(page) => {
+        const summary = isAllTime ? page?.lifetimeSummary : page?.filteredSummary;
         return (
           <View className="gap-6 pb-3 pt-2">
             <ScreenTitle>{t("title")}</ScreenTitle>
             <Figures
               figures={[
-                [t("totalCreatorEarned"), formatCardBalance(summary.sourceEarnedUsdCents)],
-                [myRevenue, formatCardBalance(summary.earnedUsdCents)],
+                [t("totalCreatorEarned"), formatRevenue(summary?.sourceEarnedUsdCents)],
+                [myRevenue, formatRevenue(summary?.earnedUsdCents)],
               ]}
             />
             <Figures
               figures={[
                 [t("reportingPeriod"), period],
-                [t("revenueShare"), rate ?? "--"],
+                [t("revenueShare"), rate ?? getUplineRevenueSharePercent()],
               ]}
             />
             <CreatorBonusCard className="bg-neutral-100" />
-            <ListTitle>{t("creatorsCount", { count: total })}</ListTitle>
+            <ListTitle>{t("creatorsCount", { count: page?.total ?? "--" })}</ListTitle>
           </View>
         );
       }}

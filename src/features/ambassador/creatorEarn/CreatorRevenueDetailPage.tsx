@@ -1,6 +1,5 @@
 import { View } from "react-native";
 import { formatShortDate } from "@/i18n/dates";
-import { formatCardBalance } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { Avatar } from "@/ui/Avatar";
 import { EmptyState } from "@/ui/EmptyState";
@@ -13,7 +12,15 @@ import { useTimeRangeParam } from "../useTimeRangeParam";
 import { EmptyWallet } from "../widgets/illustrations";
 import { ListScreen, ListTitle } from "../widgets/ListScreen";
 import { handleOf } from "../widgets/UserRow";
-import { Earned, Figures } from "./revenue";
+import { Earned, Figures, formatRevenue } from "./revenue";
+
+/** Without a creator there is nothing to ask for. */
+const unreadable = {
+  data: undefined,
+  isLoading: false,
+  isError: true,
+  refetch: () => undefined,
+};
 
 type Params = { downlineAmbassadorUserId?: string; username?: string; avatarUrl?: string };
 
@@ -28,11 +35,11 @@ export function CreatorRevenueDetailPage() {
 
   return (
     <ListScreen
-      query={query}
+      query={downlineAmbassadorUserId ? query : unreadable}
       keyExtractor={({ id }) => id}
       renderItem={(record) => <EarningsHistoryRow record={record} />}
       empty={<EarningsHistoryEmpty />}
-      header={({ filteredSummary, lifetimeSummary: lifetime }) => (
+      header={(page) => (
         <View className="gap-6 pb-3 pt-2">
           <View className="flex-row items-center gap-3">
             <Avatar size="md" src={avatarUrl} fallback={username || "U"} />
@@ -49,9 +56,11 @@ export function CreatorRevenueDetailPage() {
             figures={[
               [
                 t("totalRevenue"),
-                formatCardBalance((isAllTime ? lifetime : filteredSummary).earnedUsdCents),
+                formatRevenue(
+                  (isAllTime ? page?.lifetimeSummary : page?.filteredSummary)?.earnedUsdCents,
+                ),
               ],
-              [t("lifetimeRevenue"), formatCardBalance(lifetime.earnedUsdCents)],
+              [t("lifetimeRevenue"), formatRevenue(page?.lifetimeSummary.earnedUsdCents)],
             ]}
           />
           <ListTitle>{t("earningsHistory")}</ListTitle>

@@ -2,6 +2,10 @@ import { View } from "react-native";
 import { formatCardBalance } from "@/i18n/format";
 import { ThemedText } from "@/ui/ThemedText";
 
+/** "--" for an amount that couldn't be read. */
+export const formatRevenue = (cents: string | undefined) =>
+  cents === undefined ? "--" : formatCardBalance(cents);
+
 /** Labelled figures in columns of equal width. */
 export function Figures({ figures }: { figures: [label: string, value: string][] }) {
   return (

@@ -1,6 +1,5 @@
 import { type ComponentProps, type ReactNode } from "react";
 import { View } from "react-native";
-import { Loaded } from "@/ui/Loaded";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { PagedList, type PagedQuery } from "@/ui/PagedList";
 import { SafeArea } from "@/ui/SafeArea";
@@ -15,8 +14,8 @@ type ListScreenProps<Item, Page> = Omit<
   "query" | "items" | "header"
 > & {
   query: PagedQuery & { data: Pages<Item, Page> | undefined };
-  /** The first page carries the figures of the whole list. */
-  header: (firstPage: Page) => ReactNode;
+  /** The first page carries the figures of the whole list. It is undefined if it can't be read. */
+  header: (firstPage: Page | undefined) => ReactNode;
 };
 
 /** A back button above a paged list. */
@@ -28,17 +27,17 @@ export function ListScreen<Item, Page>({ query, header, ...list }: ListScreenPro
       edges={["top", "left", "right"]}
       header={<NavigationHeader type="back" />}
     >
-      <Loaded read={query} loading={<Spinner className="flex-1 pb-14" />}>
-        {(data) => (
-          <PagedList
-            query={query}
-            items={itemsOf(data)}
-            header={header(data.pages[0]!)}
-            onEndReachedThreshold={0.3}
-            {...list}
-          />
-        )}
-      </Loaded>
+      {query.data || query.isError ? (
+        <PagedList
+          query={query}
+          items={itemsOf(query.data)}
+          header={header(query.data?.pages[0])}
+          onEndReachedThreshold={0.3}
+          {...list}
+        />
+      ) : (
+        <Spinner className="flex-1 pb-14" />
+      )}
     </SafeArea>
   );
 }

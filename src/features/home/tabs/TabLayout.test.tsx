@@ -39,6 +39,13 @@ test.each([
   expect(labels()).toEqual(expected);
 });
 
+test("only the value true makes an ambassador", async () => {
+  sandbox.fault({ path, status: 200, body: { success: true, data: { isAmbassador: "false" } } });
+  await openTabs("bo");
+  await screen.findByText("Home screen");
+  expect(labels()).not.toContain("Creator");
+});
+
 test("a failing status call neither blanks the app nor resets the tabs at its refetch", async () => {
   sandbox.fault({ path, status: 502, times: 100 });
   await openTabs("bo");

@@ -84,7 +84,7 @@ function TabNavigator() {
             title: t(name),
             tabBarIcon: ({ focused, color }) =>
               focused ? <Focused color={color} /> : <Idle color={color} />,
-            ...(name === "creator" && !data?.isAmbassador && { href: null }),
+            ...(name === "creator" && data?.isAmbassador !== true && { href: null }),
           }}
         />
       ))}
