@@ -9,15 +9,18 @@ import { balanceKeys } from "@/wallet/queryKeys";
 import { useSpotPrice } from "@/wallet/tokens/prices";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
 
+const unknown = { balance: null, formattedBalance: null, priceUsd: null, balanceUsd: null };
+
 export type WalletBalances = ReturnType<typeof useWalletBalances>;
 
 /** What an address holds on the environment's EVM chain. Null is what isn't known. */
 export function useWalletBalances(address: Address | undefined) {
   const chainId = getDefaultChainId();
   const registry = useTokenSupported(chainId);
-  const listed = ["USDC", "BTC"]
-    .map((symbol) => findToken(registry.tokenRegistry, chainId, { symbol }))
-    .filter((token) => token != null);
+  const [usdc, btc] = ["USDC", "BTC"].map((symbol) =>
+    findToken(registry.tokenRegistry, chainId, { symbol }),
+  );
+  const listed = [usdc, btc].filter((token) => token != null);
   const read = useEvmTokenBalances(
     listed.map((token) => token.address),
     address,
@@ -38,19 +41,30 @@ export function useWalletBalances(address: Address | undefined) {
   const tokens = listed.map(
     ({ address: token, symbol, decimals }) =>
       read.data.find((balance) => balance.address === token) ?? {
+        ...unknown,
         address: token,
         symbol,
         decimals,
-        balance: null,
-        balanceUsd: null,
       },
   );
+  const heldOf = (token: typeof usdc) =>
+    tokens.find(({ address: one }) => one === token?.address) ?? { ...unknown, decimals: null };
+  const [heldUsdc, heldBtc] = [heldOf(usdc), heldOf(btc)];
   const holdings = [eth, ...tokens];
   const isWhole =
     listed.length > 0 &&
     holdings.every(({ balance, balanceUsd }) => balance === 0n || balanceUsd !== null);
   return {
     nativeBalance: eth.balance,
+    usdcBalance: heldUsdc.balance,
+    usdcDecimals: heldUsdc.decimals,
+    formattedUSDCBalance: heldUsdc.formattedBalance,
+    usdcBalanceUsd: heldUsdc.balanceUsd,
+    btcBalance: heldBtc.balance,
+    btcDecimals: heldBtc.decimals,
+    formattedBTCBalance: heldBtc.formattedBalance,
+    btcPriceUsd: heldBtc.priceUsd,
+    btcBalanceUsd: heldBtc.balanceUsd,
     tokens,
     totalBalanceUsd: isWhole ? sumOf(holdings) : null,
     isLoading: read.isLoading || native.isLoading || registry.isLoading,

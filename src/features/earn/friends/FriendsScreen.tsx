@@ -128,7 +128,7 @@ export function FriendsScreen() {
         header={searchQuery === "" && <PromoCarousel />}
         friends={{
           title: t("friends.zorviFriends"),
-          read: friends.friends,
+          read: friends.friendsRead,
           render: (friend) => <FriendItem friend={friend} onPress={pressFriend} />,
         }}
         contacts={{

@@ -5,8 +5,7 @@ import type { ApiEnvelope } from "@/core/api/endpoints";
 import { InvalidReply } from "@/core/api/errors";
 import { payloadOf } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
-import type { Read } from "@/core/reads";
-import { filterByName, toFriend, type ContactRecord, type FriendEntry } from "./model";
+import { filterByName, toFriend, type ContactRecord } from "./model";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
@@ -39,15 +38,16 @@ export function useFriends() {
     refetchOnMount: "always",
   });
   const { data: all, isError, refetch } = query;
-  const found = useMemo(
+  const friends = useMemo(
     () => (all && searchQuery.trim() ? filterByName(all, searchQuery) : all),
     [all, searchQuery],
   );
-  const friends: Read<FriendEntry[]> = { data: found, isError, refetch };
 
   return {
-    /** Those whose name matches the search. */
+    /** Those whose name matches the search. Undefined until they are known. */
     friends,
+    friendsRead: { data: friends, isError, refetch },
+    loading: query.isFetching,
     totalFriends: all?.length,
     error: query.error && describe(query.error),
     searchQuery,

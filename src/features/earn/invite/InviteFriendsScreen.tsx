@@ -31,7 +31,7 @@ export function InviteFriendsScreen() {
   const { t } = useTranslation("inviteFriendsScreen");
   const { logUserAction } = useAnalytics();
   const code = useUserAccount().invitationCode?.code;
-  const { friends, totalFriends = 0, refreshFriends } = useFriends();
+  const { friendsRead, totalFriends = 0, refreshFriends } = useFriends();
   const contacts = useContacts();
   const nudgeProps = useNudges("invite");
 
@@ -60,7 +60,7 @@ export function InviteFriendsScreen() {
         header={<ThemedText className="pt-2 text-neutral-700">{t("subtitle")}</ThemedText>}
         friends={{
           title: t("friendsSectionTitle"),
-          read: friends,
+          read: friendsRead,
           render: (friend) => <FriendNudgeItem {...nudgeProps(friend)} />,
         }}
         contacts={{

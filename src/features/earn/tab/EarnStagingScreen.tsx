@@ -87,14 +87,14 @@ function OwnVault() {
 
 function FriendsVaults() {
   const { logUserAction } = useAnalytics();
-  const { friends } = useFriends();
+  const { friendsRead } = useFriends();
   const help = (friendId: string) => {
     logUserAction("earn_friend_help_pressed", { friend_id: friendId });
     router.push({ pathname: "/earn/friend-vault-mission", params: { friendId } });
   };
   return (
     <Loaded
-      read={friends}
+      read={friendsRead}
       loading={<Skeleton className="h-48 rounded-2xl" />}
       none={
         <EmptyState

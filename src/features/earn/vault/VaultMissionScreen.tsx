@@ -57,7 +57,7 @@ export function VaultMissionScreen() {
 
 function Vault({ stage, mission }: { stage: VaultMissionStage; mission: VaultMission }) {
   const { t } = useTranslation("vaultMission");
-  const { friends, totalFriends, refreshFriends } = useFriends();
+  const { friendsRead, totalFriends, refreshFriends } = useFriends();
   const [isCelebrating, setIsCelebrating] = useState(false);
   return (
     <View className="flex-1">
@@ -78,7 +78,7 @@ function Vault({ stage, mission }: { stage: VaultMissionStage; mission: VaultMis
       >
         <View className="gap-6 px-4 pb-10 pt-2">
           <StageSummary stage={stage} mission={mission} totalFriends={totalFriends} />
-          <FriendsWhoHelped friends={friends} target={stage.milestone} />
+          <FriendsWhoHelped friends={friendsRead} target={stage.milestone} />
         </View>
         {APP_ENV === "preview" && <TestPanel stage={stage} mission={mission} />}
       </SafeArea>

@@ -116,6 +116,9 @@ export function useVaultMission() {
     totalProgress,
     currentStageIndex,
     completedCount,
+    /** Whether the user's progress is loading for the first time. */
+    loading: progress.isLoading,
+    error: progress.error?.message ?? null,
     allStagesCompleted: allStages.length > 0 && allStages.every((stage) => stage.isCompleted),
     refreshVault: async () => {
       await progress.refetch();

@@ -106,5 +106,6 @@ export function usePasskeyManagement() {
 
   let passkeyStatus = passkeyCount ? counted : "Add";
   if (passkeyCount === undefined) passkeyStatus = "--";
-  return { passkeyCount, passkeyStatus, isAdding, handlePasskeyAction };
+  const hasPasskey = passkeyCount === undefined ? undefined : passkeyCount > 0;
+  return { hasPasskey, passkeyCount, passkeyStatus, isAdding, handlePasskeyAction };
 }
