@@ -1,19 +1,30 @@
 import { type ComponentProps, type ComponentPropsWithRef, type ComponentType } from "react";
 import { Keyboard, type ScrollView } from "react-native";
 import {
-  KeyboardAwareScrollView as AwareScrollView,
+  KeyboardAwareScrollView as LibraryScrollView,
   useReanimatedKeyboardAnimation,
 } from "react-native-keyboard-controller";
 import Animated, { useAnimatedStyle } from "react-native-reanimated";
 
 export { KeyboardAvoidingView, KeyboardProvider } from "react-native-keyboard-controller";
 
+type AwareScrollViewProps = ComponentPropsWithRef<typeof ScrollView> & {
+  bottomOffset?: number;
+  extraKeyboardSpace?: number;
+};
+
+/** The library's ref is a ScrollView with one extra method, so it is typed as a plain ScrollView. */
+const AwareScrollView = LibraryScrollView as ComponentType<AwareScrollViewProps>;
+
 /**
- * The library's ref is a ScrollView with one extra method, so it is typed as a plain ScrollView.
+ * The library keeps only the caret in view. Up to this much of a field lies below it: half the height of
+ * a code's boxes, and a gap.
  */
-export const KeyboardAwareScrollView = AwareScrollView as ComponentType<
-  ComponentPropsWithRef<typeof ScrollView> & { bottomOffset?: number; extraKeyboardSpace?: number }
->;
+const belowCaret = 32;
+
+export const KeyboardAwareScrollView = ({ bottomOffset = 0, ...props }: AwareScrollViewProps) => (
+  <AwareScrollView bottomOffset={bottomOffset + belowCaret} {...props} />
+);
 
 /**
  * A view that moves with the keyboard's top edge. `inset` is bottom padding that it already has.
