@@ -158,6 +158,22 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
     600_000,
   );
 
+  test("is burned once each time, and arrives, though every second reply is 10 seconds old", async () => {
+    const to = otherThan[from];
+    const read = async () => (await network.run(Promise.all([balanceOn(from), balanceOn(to)])))!;
+    const [source, destination] = await read();
+    const app = await startApp();
+    const onFailureShown = jest.fn();
+    sandbox.lag({ seconds: 10, every: 2 });
+    await network.run(completeMove(app, from, { onFailureShown }));
+    await network.run(completeMove(app, from, { onFailureShown }));
+    sandbox.lag();
+    const [sourceNow, destinationNow] = await read();
+    expect(onFailureShown).not.toHaveBeenCalled();
+    expect(source - sourceNow).toBe(2n * amount);
+    expect(destinationNow - destination).toBeGreaterThan((2n * amount * 999n) / 1000n);
+  });
+
   test("is burned once, though another phone finds it while the burn is on its way", async () => {
     const request = { base: "eth_sendUserOperation #1", solana: "POST sign #1" }[from];
     const { result } = await moveDespite(
