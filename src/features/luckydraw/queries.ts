@@ -70,7 +70,13 @@ export const prefetchUserClaimStatus = (client: QueryClient, shareCode: string) 
   client.prefetchQuery(claimStatusQuery(shareCode));
 
 export const useGetLuckyDrawInfo = (shareCode: Id, enabled = true) =>
-  useQuery({ ...groupQuery(shareCode ?? ""), enabled });
+  useQuery({
+    ...groupQuery(shareCode ?? ""),
+    enabled,
+    // A link is often opened within seconds after its draw was made, which a replica may not know yet.
+    refetchInterval: ({ state: { data, dataUpdateCount } }) =>
+      data === null && dataUpdateCount <= 5 && 3000,
+  });
 
 export const useGetLuckyDrawInfoByGroupId = (groupId: Id, enabled = true) =>
   useQuery({

@@ -24,9 +24,11 @@ export async function openAccount(address: Address, kind?: AccountKind) {
 
 type OpenAccount = Awaited<ReturnType<typeof openAccount>>;
 
+export const PLAN_FLOW = "transfer-plan";
+
 /** The journal entry of a transfer plan's step. The plan's sheet and banner report its result. */
 export const planStepPayment = (planId: string, stepId: string): PaymentOptions => ({
-  flow: "transfer-plan",
+  flow: PLAN_FLOW,
   id: `${planId}/${stepId}`,
   isSilent: true,
 });

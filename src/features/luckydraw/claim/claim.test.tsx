@@ -104,6 +104,13 @@ test.each([
   await screen.findByText(content);
 });
 
+test("a link to a new draw opens it, though the first reply doesn't know it yet", async () => {
+  sandbox.fault({ method: "GET", path: `${GROUPS}/*`, status: 404, body: { code: 404 } });
+  open("claim/ann-instant");
+  await screen.findByText("Lucky Draw not found!");
+  await screen.findByRole("button", { name: "Try Your Luck Now" });
+});
+
 test.each([
   ["claim/ann-bitcoin", "Try Your Luck Now"],
   ["claim/bo-open", "Join now"],

@@ -5,14 +5,18 @@ import { InvalidReply } from "@/core/api/errors";
 import type { ApiResult } from "@/core/api/restClient";
 import { address, baseUnits, status } from "@/core/api/schemas";
 import { isNotFound, unwrapData } from "@/core/api/unwrap";
+import { correctedNow } from "@/core/clock";
 import { logger } from "@/core/logger";
 import { onUserGone } from "@/core/session/userState";
+import { PLAN_FLOW } from "@/wallet/evm/useEIP7702Account";
+import { startedPayments } from "@/wallet/payments/journal";
 import { withDeviceProgress } from "./deviceProgress";
-import type {
-  CreateTransferPlanRequest,
-  TransferPlan,
-  TransferPlanFilters,
-  TransferPlanPage,
+import {
+  isUnderWay,
+  type CreateTransferPlanRequest,
+  type TransferPlan,
+  type TransferPlanFilters,
+  type TransferPlanPage,
 } from "./model";
 
 declare module "@/core/api/endpoints" {
@@ -119,8 +123,23 @@ async function getFirstActivePlan(): Promise<TransferPlan | null> {
   return pending ?? inProgress;
 }
 
-/** The newest plan, whatever its status. */
-const getHeadPlan = () => getFirst({ sortOrder: "desc" });
+/**
+ * The newest plan, whatever its status. A restarted app may be told of the time before this phone's last
+ * payment, and would offer the same move once more. So it asks for that payment's own plan then, and
+ * rejects while no reply knows it.
+ */
+async function getHeadPlan(): Promise<TransferPlan | null> {
+  const head = await getFirst({ sortOrder: "desc" });
+  if (head && isUnderWay(head)) return head;
+  const recent = (await startedPayments()).filter(
+    ({ flow, startedAt }) => flow === PLAN_FLOW && startedAt > correctedNow() - replicaGrace,
+  );
+  const planId = recent.at(-1)?.id.split("/")[0];
+  if (!planId || planId === head?.planId) return head;
+  const plan = await getPlan(planId);
+  if (!plan) throw new Error("The newest plan is not known yet");
+  return plan;
+}
 
 export const transferPlanService = {
   createPlan,

@@ -2,6 +2,7 @@ import { useAtomValue } from "jotai";
 import { useEffect, useState } from "react";
 import { store } from "@/core/store";
 import { loadLater } from "@/ui/loadLater";
+import { PLAN_FLOW } from "@/wallet/evm/useEIP7702Account";
 import { useOpenPayments } from "@/wallet/payments/openPayments";
 import { useTransferPlanQueryHelpers } from "../queries";
 import { activePlanIdAtom, resetTransferPlanState, transferPlanSheetVisibleAtom } from "../state";
@@ -32,7 +33,7 @@ export function TransferPlanSheet() {
 
 /** Nothing polls an expired plan, although its burn or claim may still land. */
 function useRefreshWhenStepSettles() {
-  const openSteps = useOpenPayments("transfer-plan").length;
+  const openSteps = useOpenPayments(PLAN_FLOW).length;
   const { invalidateAllPlans } = useTransferPlanQueryHelpers();
   useEffect(() => {
     if (openSteps > 0) return () => void invalidateAllPlans();
