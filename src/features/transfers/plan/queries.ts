@@ -119,7 +119,7 @@ export function useCreatePlan() {
       client.setQueryData(detail, plan);
       // An old reply would have the forms offer the same move once more.
       keepChange<TransferPlan | null>(client, transferPlanKeys.head(), (head) =>
-        head?.planId === plan.planId ? head : client.getQueryData(detail),
+        head?.planId === plan.planId ? head : (client.getQueryData(detail) ?? plan),
       );
       void invalidateLists(client);
     },
