@@ -14,6 +14,7 @@ import signUps from "../../../../sandbox/services/signIn";
 import { InviteFriendsScreen } from "../invite/InviteFriendsScreen";
 import { useReferralCode } from "../referral/useReferralCode";
 import { FriendsScreen } from "./FriendsScreen";
+import { useFriends } from "./useFriends";
 
 const sandbox = useSandbox();
 const events = jest.spyOn(analyticsService, "logUserAction");
@@ -75,6 +76,17 @@ test.each([
   expect(screen.queryByText("You don't have any friends yet")).toBeNull();
   await pullToRefresh();
   await screen.findByText("Zorvi friends · 2");
+});
+
+test("callers get no friends until these are known, and then a list", async () => {
+  function Probe() {
+    const { friends, loading } = useFriends();
+    return <Text>{`${friends?.length} ${loading}`}</Text>;
+  }
+  queryClient.clear();
+  renderApp({ index: Probe });
+  await screen.findByText("undefined true");
+  await screen.findByText("2 false");
 });
 
 test("a friend whose account is gone leaves the others in the list", async () => {
