@@ -11,12 +11,11 @@ afterAll(() => {
 });
 
 /** The phone sends at noon by its own clock, and reads the reply after some minutes. */
-async function ask({ date, after = 0 }: { date?: number; after?: number }) {
+async function ask({ date, after = 0 }: { date: number; after?: number }) {
   jest.setSystemTime(noon);
   fetchMock.mockImplementationOnce(async () => {
     jest.setSystemTime(noon + after * minute);
-    const headers =
-      date === undefined ? {} : { date: new Date(noon + date * minute).toUTCString() };
+    const headers = { date: new Date(noon + date * minute).toUTCString() };
     return new Response("{}", { status: 401, headers });
   });
   const time = await confirmedNow();
@@ -28,14 +27,16 @@ test.each([
   ["so is one that is two hours slow", { date: 120 }, 120],
   ["the seconds that a request takes are no error", { date: 0.9 }, 0],
   ["nor is the time that a phone sleeps before it reads the reply", { date: 0, after: 90 }, 0],
+  ["nor is a clock that is put right meanwhile", { date: -1440, after: -1440 }, 0],
   ["a clock that is wrong too is corrected by what is certain", { date: -30, after: 90 }, -30],
 ])("%s", async (_, reply, correction) => {
   expect(await ask(reply)).toBe(correction);
 });
 
-test("a reply without a date teaches nothing, and no reply is no answer", async () => {
+test("without a reply, or without a date in it, the time stays as it is and isn't certain", async () => {
   await ask({ date: 120 });
-  expect(await ask({})).toBe(120);
+  fetchMock.mockResolvedValueOnce(new Response("{}"));
+  expect(await confirmedNow()).toBeUndefined();
   fetchMock.mockRejectedValueOnce(new TypeError("fetch failed"));
   expect(await confirmedNow()).toBeUndefined();
   expect(correctedNow()).toBe(Date.now() + 120 * minute);

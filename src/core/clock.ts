@@ -20,10 +20,10 @@ export async function confirmedNow(): Promise<number | undefined> {
   try {
     // Without a signature the key service refuses this, and its refusal tells the time as well. So it
     // needs no session and none of the large packages that sign.
-    await abortAfter(10_000, (signal) =>
+    const { headers } = await abortAfter(10_000, (signal) =>
       postToKeyService(`${TURNKEY_API_URL}/public/v1/query/whoami`, { body: "{}", signal }),
     );
-    return correctedNow();
+    return headers.has("date") ? correctedNow() : undefined;
   } catch {
     return undefined;
   }
@@ -41,8 +41,11 @@ export async function postToKeyService(
   return response;
 }
 
-/** A phone may sleep between sending and reading, so only the least correction is certain. */
-function correctionFor(time: number, sentAt: number, readAt: number) {
-  const least = Math.min(Math.max(0, time - readAt), time - sentAt);
-  return Math.abs(least) > minute ? least : 0;
+/**
+ * A phone may sleep between sending and reading, or its clock may be set, so only the least correction is
+ * certain.
+ */
+function correctionFor(time: number, ...phoneTimes: [sentAt: number, readAt: number]) {
+  const nearest = Math.min(Math.max(time, Math.min(...phoneTimes)), Math.max(...phoneTimes));
+  return Math.abs(time - nearest) > minute ? time - nearest : 0;
 }

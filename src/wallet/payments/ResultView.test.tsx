@@ -62,7 +62,9 @@ test("an operation that never arrives is safe to repeat after five minutes, and 
   await pass(60);
   expect(screen.getAllByText(notSeen)).toHaveLength(2);
 
-  askForTheTime.mockResolvedValue(new Response());
+  askForTheTime.mockImplementation(
+    async () => new Response("", { headers: { date: new Date().toUTCString() } }),
+  );
   await pass(1);
   expect(screen.queryByText(checking)).toBeNull();
   expect(screen.getByRole("heading", { name: unconfirmed })).toBeOnTheScreen();
