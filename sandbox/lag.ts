@@ -81,7 +81,10 @@ export function createLag(
 
   function readOf(call: Call): Read {
     const { method, path, query, body } = call;
-    const question = JSON.stringify(body && { ...body, id: undefined });
+    // Each of these says when it was asked.
+    const withoutTime = (field: string, value: unknown) =>
+      field === "timestamp" ? undefined : value;
+    const question = JSON.stringify(body && { ...body, id: undefined }, withoutTime);
     const key = [callerOf(call), method, path, query.toString(), question].join(" ");
     const read = reads.get(key) ?? { call, answers: answersBefore(call), count: 0 };
     reads.set(key, read);

@@ -1,5 +1,5 @@
-import { useQuery } from "@tanstack/react-query";
-import { useCallback, useEffect, useMemo, useRef, useState } from "react";
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useCallback, useEffect, useMemo, useState } from "react";
 import { TASK_EVENTS } from "../events";
 import { logger } from "../logger";
 import { useInvalidatePointsQueries } from "../points";
@@ -19,6 +19,7 @@ import { taskStatusManager, type CampaignStatus } from "./taskStatus";
 const log = logger.child({ hook: "useTaskSystem-v2" });
 const noCampaigns: PointsCampaign[] = [];
 const noStatuses: ReadonlyMap<string, TaskStatusEntry> = new Map();
+const statusesKey = [...campaignKeys.all, "statuses"];
 /** The backend processes a completion asynchronously, so the refetch waits. */
 const refreshDelay = 5000;
 const pendingTime = 6000;
@@ -35,7 +36,7 @@ const entryOf = ({ campaignId, userId, completed }: CampaignStatus): TaskStatusE
 function useCampaignStatuses(campaigns: PointsCampaign[] | undefined) {
   const ids = (campaigns ?? noCampaigns).map(({ id }) => id);
   return useQuery({
-    queryKey: [...campaignKeys.all, "statuses", ids],
+    queryKey: [...statusesKey, ids],
     queryFn: async ({ client, queryKey }) => {
       const { statuses, errors } = await taskStatusManager.batchGetCampaignStatuses(ids, true);
       const [failure] = errors.values();
@@ -45,6 +46,7 @@ function useCampaignStatuses(campaigns: PointsCampaign[] | undefined) {
       return next;
     },
     enabled: campaigns !== undefined,
+    staleTime: 300_000,
   });
 }
 
@@ -67,20 +69,22 @@ export function useTaskSystem() {
     });
   }, []);
 
-  // A ref keeps a pending timer alive across renders and still calls the latest closure.
-  const refreshAfterCompletion = useRef(() => {});
-  useEffect(() => {
-    refreshAfterCompletion.current = () => {
-      void statusRead.refetch();
-      void activities.refetch();
-    };
-  });
+  const client = useQueryClient();
+  const { invalidateActivities } = useInvalidateCampaignQueries();
+  const invalidateStatuses = useCallback(
+    () => client.invalidateQueries({ queryKey: statusesKey }),
+    [client],
+  );
   useEffect(() => {
     const { eventEmitter } = taskManager;
     let timer: ReturnType<typeof setTimeout> | undefined;
+    const refresh = () => {
+      void invalidateStatuses();
+      void invalidateActivities();
+    };
     const refreshLater = () => {
       clearTimeout(timer);
-      timer = setTimeout(() => refreshAfterCompletion.current(), refreshDelay);
+      timer = setTimeout(refresh, refreshDelay);
     };
     eventEmitter.on(TASK_EVENTS.TaskCompleted, refreshLater);
     eventEmitter.on(TASK_EVENTS.TaskProgressUpdated, refreshLater);
@@ -89,7 +93,7 @@ export function useTaskSystem() {
       eventEmitter.off(TASK_EVENTS.TaskCompleted, refreshLater);
       eventEmitter.off(TASK_EVENTS.TaskProgressUpdated, refreshLater);
     };
-  }, []);
+  }, [invalidateStatuses, invalidateActivities]);
 
   const tasks = useMemo(() => listTasks(taskPageConfig, statuses), [taskPageConfig, statuses]);
   const campaignsWithStatus = useMemo(
@@ -119,7 +123,7 @@ export function useTaskSystem() {
       const completed = await taskManager.completeTask(taskId);
       if (completed) {
         taskStatusManager.updateStatusAfterCompletion(taskId);
-        await statusRead.refetch();
+        await invalidateStatuses();
       }
       return completed;
     },

@@ -1,13 +1,14 @@
 import { useQuery, type QueryClient } from "@tanstack/react-query";
 import { useCallback } from "react";
 import { useActivities } from "@/core/tasks/campaignQueries";
-import { fallbackConfig, selectRushGameConfig } from "./config";
+import { fallbackConfig, selectRushGameConfig, type RushGameConfig } from "./config";
 import type { RushGameProgress } from "./progress";
 import { fetchProgress, fetchStageStatus } from "./service";
 
 export const rushGameKeys = {
   all: ["rushGame"] as const,
   allStages: () => [...rushGameKeys.all, "allStages"] as const,
+  progress: ({ milestones }: RushGameConfig) => [...rushGameKeys.allStages(), milestones] as const,
   stageStatus: (campaignId: string) => [...rushGameKeys.all, "stage", campaignId] as const,
 };
 
@@ -19,7 +20,7 @@ export function useRushGameProgress() {
   const { data, isLoading } = useRushGameConfig();
   const config = data ?? fallbackConfig;
   return useQuery({
-    queryKey: [...rushGameKeys.allStages(), config.milestones],
+    queryKey: rushGameKeys.progress(config),
     queryFn: () => fetchProgress(config),
     // The fallback can share its key with the real ladder, whose stages must show once they arrive.
     select: useCallback((progress: RushGameProgress) => ({ ...progress, config }), [config]),

@@ -5,6 +5,7 @@ import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { TASK_EVENTS } from "@/core/events";
 import { logger } from "@/core/logger";
 import { pointsKeys } from "@/core/points";
+import { keepChange } from "@/core/readAfterChanges";
 import { joinReads, type Read } from "@/core/reads";
 import { taskManager } from "@/core/tasks/taskManager";
 import type { Drawing } from "../illustrations/shapes";
@@ -74,7 +75,7 @@ export function useVaultMission() {
   }, [client]);
 
   async function unlockVault(): Promise<VaultUnlockResult> {
-    if (!currentStage?.canUnlock) {
+    if (!data || !currentStage?.canUnlock) {
       return { success: false, message: "Cannot unlock vault at this time" };
     }
     const { campaignId, stageIndex, reward } = currentStage;
@@ -86,13 +87,13 @@ export function useVaultMission() {
     });
     try {
       await openVault(campaignId, stageIndex);
+      keepChange<RushGameProgress>(
+        client,
+        rushGameKeys.progress(data.config),
+        (read) => read && withOpened(read, campaignId),
+      );
       void client.invalidateQueries({ queryKey: pointsKeys.all });
       await invalidateRushGameQueries(client);
-      // If that refetch failed, the last known progress would offer the opened vault again.
-      client.setQueriesData<RushGameProgress>(
-        { queryKey: rushGameKeys.allStages() },
-        (known) => known && withOpened(known, campaignId),
-      );
       logUserAction("vault_unlock_success", { stageIndex, reward: reward.points, totalProgress });
       const message =
         currentStage === allStages.at(-1)

@@ -5,6 +5,7 @@ import { campaignKeys } from "@/core/tasks/campaignQueries";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { renderApp } from "@/ui/testing/renderApp";
+import { settle } from "@/ui/testing/settle";
 import campaigns from "../../../../sandbox/services/campaigns";
 import friends from "../../../../sandbox/services/earn/friends";
 import signUps from "../../../../sandbox/services/signIn";
@@ -22,7 +23,10 @@ beforeAll(() => {
     mutations: { ...mutations, retryDelay: 0 },
   });
 });
-afterEach(() => sandbox.clearFaults());
+afterEach(() => {
+  sandbox.clearFaults();
+  sandbox.lag();
+});
 
 const statusPath = "/backend/v1/points/campaigns/user-campaign-status";
 const batchPath = "/backend/v1/points/campaigns/batch-user-campaign-status";
@@ -83,6 +87,19 @@ test("a vault whose reply is lost is opened all the same, also when the refetch 
   await screen.findByText("Invite more friends");
   screen.getByText("3/7");
   await screen.findByText("Your next vault reward is $35.00");
+});
+
+test("an old reply doesn't close an opened vault", async () => {
+  await signInWith(3);
+  open();
+  await screen.findByText("Open vault");
+  await settle();
+  sandbox.lag({ standsStill: true });
+  await press("Open vault");
+  await screen.findByText("You just got $15.00!");
+  await settle();
+  screen.getByText("3/7");
+  expect(screen.queryByText("Open vault")).toBeNull();
 });
 
 test("a vault that was opened unconfirmed is no failure, and a second press shows its reward", async () => {
