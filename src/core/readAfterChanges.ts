@@ -56,7 +56,8 @@ export function keepChange<Data>(
 function writeKept(query: Query, { kept }: Change) {
   const read = query.state.data;
   const data = kept.reduce((known, change) => change(known), read);
-  if (data !== read) query.setData(data, { manual: true });
+  // What was written isn't fresher for it than what was read.
+  if (data !== read) query.setData(data, { manual: true, updatedAt: query.state.dataUpdatedAt });
 }
 
 function readAgainLater(query: Query): Change {

@@ -1,13 +1,18 @@
-import { fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { router } from "expo-router";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { renderApp } from "@/ui/testing/renderApp";
+import { settle } from "@/ui/testing/settle";
 import notifications from "../../../../sandbox/services/home/notifications";
 import points from "../../../../sandbox/services/points";
 import { NotificationsScreen } from "./NotificationsScreen";
 
 const sandbox = useSandbox();
-afterEach(() => sandbox.clearFaults());
+afterEach(() => {
+  sandbox.clearFaults();
+  jest.restoreAllMocks();
+});
 
 const path = "/backend/v1/notifications";
 const sent = () =>
@@ -20,7 +25,7 @@ const dots = () => screen.getAllByLabelText("Unread").length;
 async function open(username: string) {
   await signIn(sandbox, username);
   sandbox.requests.length = 0;
-  renderApp({ index: NotificationsScreen });
+  renderApp({ index: NotificationsScreen, home: () => null });
 }
 
 /** Fills the first page with notices that are no rewards. */
@@ -51,6 +56,25 @@ test("pressing an unread notification marks it once, and a read one sends nothin
   expect(marks.map(({ body }) => body)).toEqual([{ notificationIds: [id] }]);
   // The two pages weren't read again.
   expect(sent().filter((one) => one === "GET list")).toHaveLength(2);
+});
+
+test("marking a notification as read doesn't hide one that arrives afterwards", async () => {
+  const ann = sandbox.world.people[0]!;
+  const { now } = Date;
+  const pass = (seconds: number) =>
+    jest.spyOn(Date, "now").mockImplementation(() => now() + seconds * 1000);
+  await open("ann");
+  const unread = await screen.findAllByLabelText("Unread");
+  await settle();
+  pass(20);
+  fireEvent.press(unread[0]!);
+  await waitFor(() => expect(dots()).toBe(unread.length - 1));
+  await settle();
+  sandbox.world.use(notifications).notify(ann, { type: "SYSTEM", title: "Just in", message: "" });
+  act(() => router.replace("/home"));
+  pass(40);
+  act(() => router.replace("/"));
+  await screen.findByText("Just in");
 });
 
 test("a page that was on its way doesn't make a read notification unread again", async () => {

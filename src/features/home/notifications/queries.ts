@@ -59,12 +59,17 @@ function useMarking<Input>(
   const lists = { queryKey: notificationKeys.lists() };
 
   async function onSuccess(_: void, input: Input) {
-    const markLists = () =>
-      client.setQueriesData<InfiniteData<NotificationPage>>(lists, (list) => {
-        if (!list) return undefined;
-        const pages = list.pages.map((page) => markAsRead(page, (id) => isMarked(id, input)));
-        return { ...list, pages };
-      });
+    function mark(list: InfiniteData<NotificationPage> | undefined) {
+      if (!list) return undefined;
+      const pages = list.pages.map((page) => markAsRead(page, (id) => isMarked(id, input)));
+      return { ...list, pages };
+    }
+    function markLists() {
+      for (const { queryKey, state } of client.getQueryCache().findAll(lists)) {
+        // A list that looked fresh would leave out what has arrived since it was read.
+        client.setQueryData(queryKey, mark, { updatedAt: state.dataUpdatedAt });
+      }
+    }
     markLists();
     void client.invalidateQueries({ queryKey: notificationKeys.unreadCount() });
     // A read that is under way ends with the records as they were when it began.
