@@ -11,6 +11,7 @@ import { useSandbox } from "@/core/testing/sandbox";
 import * as alerts from "@/device/systemAlert";
 import { renderApp } from "@/ui/testing/renderApp";
 import type { Pay, Payment } from "@/wallet/payments/pay";
+import { getTokenRegistry } from "@/wallet/tokens/registry";
 import { BroadcastCreatePage } from "./broadcasts/BroadcastCreatePage";
 import { BroadcastDetailPage } from "./broadcasts/BroadcastDetailPage";
 import { draftOf, requestOf } from "./broadcasts/draft";
@@ -21,6 +22,7 @@ import { listAmbassadors } from "./creators/service";
 import { readLedger } from "./payouts/ledgers";
 import { PayoutConfirmSheet } from "./payouts/PayoutConfirmSheet";
 import { PayoutToolPage } from "./payouts/PayoutToolPage";
+import { getPayoutChainId } from "./payouts/rules";
 
 const sandbox = useSandbox();
 
@@ -93,6 +95,8 @@ describe("the payout confirmation", () => {
     const rewards = sandbox.world.use(ledger).rewards();
     rewards.push({ ...reward, ambassador: person, from: person });
     const props = { adminBalanceUsdCents, selectedLedgers: [await readLedger(person.id)] };
+    // Without the tokens a payout is refused at once.
+    await getTokenRegistry(queryClient, getPayoutChainId());
     const ignore = () => {};
     renderApp({
       index: () => (
