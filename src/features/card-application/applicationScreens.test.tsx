@@ -65,7 +65,10 @@ function picture(size: number) {
   return pathToFileURL(path).href;
 }
 
-afterEach(() => sandbox.clearFaults());
+afterEach(() => {
+  sandbox.clearFaults();
+  sandbox.lag();
+});
 afterAll(() => rmSync(folder, { recursive: true }));
 
 const pages = {
@@ -152,6 +155,8 @@ test("somebody in a country without the card is led to the waitlist", async () =
   await press("Nationality");
   await press("Algeria", "radio");
   await press("Continue");
+  await screen.findByRole("button", { name: "Join waitlist", disabled: false });
+  sandbox.lag({ standsStill: true });
   await press("Join waitlist");
   await screen.findByRole("button", { name: "Joined", disabled: true });
   expect(sandbox.world.use(wishList).entryOf(person)).toEqual({ country: "AL", nationality: "DZ" });

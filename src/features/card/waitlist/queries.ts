@@ -1,8 +1,14 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { logger } from "@/core/logger";
+import { keepChange } from "@/core/readAfterChanges";
 import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
-import { getCountriesAndNationalities, getWishListStatus, updateWishList } from "./service";
+import {
+  getCountriesAndNationalities,
+  getWishListStatus,
+  updateWishList,
+  type WishListStatus,
+} from "./service";
 
 const log = logger.child({ hook: "useUpdateWishList" });
 
@@ -42,7 +48,12 @@ export function useUpdateWishList() {
     retry: 2,
     onSuccess() {
       toast.success(t("joinSuccessTitle"), t("joinSuccessSubtitle"));
-      void client.invalidateQueries({ queryKey: spendKeys.wishListStatus() });
+      const queryKey = spendKeys.wishListStatus();
+      keepChange<WishListStatus>(client, queryKey, (read) => ({
+        ...read,
+        hasFilledWishList: true,
+      }));
+      void client.invalidateQueries({ queryKey });
     },
     onError(error) {
       log.error("Failed to join waitlist", error);

@@ -12,9 +12,13 @@ export interface WishListEntry {
   nationality: string;
 }
 
+export interface WishListStatus {
+  hasFilledWishList: boolean;
+}
+
 declare module "@/core/api/endpoints" {
   interface Endpoints {
-    "GET /v1/spend/wish-list/status": { data: { hasFilledWishList: boolean } };
+    "GET /v1/spend/wish-list/status": { data: WishListStatus };
     "GET /v1/spend/wish-list/countries-nationalities": {
       data: { countries?: Country[]; nationalities?: Country[] };
     };
