@@ -289,6 +289,12 @@ test("a draft whose reply was lost is this phone's own, so the next attempt repl
   sandbox.fault({ method: "POST", path: GROUPS, drop: "reply" });
   const app = await openAndCreate();
   await untilAlert("Failed to create lucky draw");
+
+  // An old reply doesn't name the draft, for which the backend refuses another one.
+  sandbox.fault({ ...draftRead, ...notFound });
+  await pressAgain();
+  await untilAlert("try again.\nYou already have a draft lucky draw");
+  sandbox.clearFaults();
   await pressAgain();
   await untilSuccess(app);
   expect(statusesSent()).toEqual(["CANCELLED", "ACTIVE"]);
