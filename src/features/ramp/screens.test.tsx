@@ -94,6 +94,19 @@ test("a buyer is led to the order when it can't be checked after the widget", as
   expect(app.getSearchParams()).toEqual({ intentId: provider().all().at(-1)!.id });
 });
 
+test("a purchase that the check after the widget doesn't know yet is listed all the same", async () => {
+  open("onramper/history");
+  await screen.findByText("+$198.00");
+  act(() => router.push("/account/wallet/deposit"));
+  jest.mocked(openBrowserUntilClosed).mockImplementationOnce(async () => {
+    provider().start(provider().all().at(-1)!, "70", "card");
+  });
+  const body = { success: true, data: { webhooks: [] } };
+  sandbox.fault({ path: "/backend/v1/onramper/intents/*", status: 200, body });
+  await press("By Credit card or Bank transfer");
+  await screen.findByText("Processing", { includeHiddenElements: true });
+});
+
 test("a buyer who has gone on is neither shown the widget nor led to the order", async () => {
   const app = open("wallet/deposit");
   const goOnDuring = async (path: string) => {

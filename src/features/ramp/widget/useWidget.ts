@@ -79,8 +79,9 @@ export function useOnramper() {
           defaultFiat: ONRAMPER_DEFAULT_FIAT,
         }),
       );
-      if (!(await checkOnramperIntentAfterExit(partnerContext))) return undefined;
+      // Whatever the check says: its reply may be older than a payment made a moment ago.
       invalidate();
+      if (!(await checkOnramperIntentAfterExit(partnerContext))) return undefined;
       return { partnerContext, presentation: "browser" };
     },
     [createSession, invalidate],
