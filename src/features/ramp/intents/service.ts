@@ -1,7 +1,7 @@
 import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
 import { decimal } from "@/core/api/schemas";
-import { unwrapData, unwrapOptional, unwrapOrNull } from "@/core/api/unwrap";
+import { isNotFound, unwrapData, unwrapOptional, unwrapOrNull } from "@/core/api/unwrap";
 import {
   normalizeIntentWebhooks,
   type OfframpDetails,
@@ -54,12 +54,20 @@ const intent = z.object({
 
 const withId = (id: string) => ({ params: { path: { id } } });
 
+/** This phone's newest order. */
+let created: { id: string; at: number } | undefined;
+/** Milliseconds after which every replica of the backend knows an order. */
+const replicaGrace = 60_000;
+
 export const onramperService = {
-  getPartnerContext: async (body: PartnerContextRequest) =>
-    unwrapData(
+  async getPartnerContext(this: void, body: PartnerContextRequest) {
+    const context = unwrapData(
       await fetchClient.POST("/v1/onramper/get-partner-context", { body }),
       "Failed to create partner context",
-    ),
+    );
+    created = { id: context.partnerContext, at: Date.now() };
+    return context;
+  },
 
   async getIntents({ mode }: { mode?: string | undefined } = {}) {
     const query = { filterIntentWithoutWebhook: true, mode } as const;
@@ -71,12 +79,13 @@ export const onramperService = {
     return (page?.items ?? []).map(normalizeIntentWebhooks);
   },
 
-  getIntent: async (id: string) =>
-    unwrapData(
-      await fetchClient.GET("/v1/onramper/intents/{id}", withId(id)),
-      { missing: "Intent not found" },
-      intent,
-    ),
+  async getIntent(this: void, id: string) {
+    const reply = await fetchClient.GET("/v1/onramper/intents/{id}", withId(id));
+    // Unlike an answer, this is read again, or the sale of a moment ago would be called failed.
+    const isNew = created?.id === id && Date.now() - created.at < replicaGrace;
+    if (isNew && isNotFound(reply)) throw new Error("The order is not known yet");
+    return unwrapData(reply, { missing: "Intent not found" }, intent);
+  },
 
   /** Null while the provider has reported nothing of the order. */
   getTransactionStatus: async (id: string) =>

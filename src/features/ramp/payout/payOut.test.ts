@@ -107,6 +107,20 @@ test.each([
   },
 );
 
+test("an order that no reply knows has failed only if it isn't one of this phone's last minute", async () => {
+  const { open, wallet, order } = sale();
+  const path = "/backend/v1/onramper/intents/*";
+  sandbox.fault({ path, status: 404, body: { code: 404 }, times: 2 });
+  const { partnerContext } = await onramperService.getPartnerContext({
+    type: "SELL",
+    wallets: `usdc_base:${wallet.evmAddress}`,
+  });
+  expect(await open({}, { partnerContext })).toEqual({ status: "unverified" });
+  expect(await open({}, { partnerContext: order.id })).toEqual(
+    failure("Failed to validate transaction"),
+  );
+});
+
 test("a link that arrives twice pays once", async () => {
   const { open, steps, arrived } = sale();
   expect(await Promise.all([open(), open()])).toEqual([sent, sent]);
