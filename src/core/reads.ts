@@ -9,6 +9,14 @@ export interface Read<Data> {
   refetch: () => unknown;
 }
 
+/** The read of a page that was opened without the id of what it shows, for which nothing is asked. */
+export const unreadable = {
+  data: undefined,
+  isLoading: false,
+  isError: true,
+  refetch: () => undefined,
+};
+
 type DataOf<Reads> = {
   [Name in keyof Reads]: Reads[Name] extends Read<infer Data> ? Exclude<Data, undefined> : never;
 };

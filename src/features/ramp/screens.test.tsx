@@ -161,6 +161,11 @@ test.each([
   expect(store.get(dismissedIntentIdsAtom).includes(order.id)).toBe(isDismissed);
 });
 
+test("an order's page without its id is an error at once", () => {
+  open("onramper/detail");
+  screen.getByRole("button", { name: "Retry" });
+});
+
 test("an order that ends in view has ended in the history too, and a failed read shows at once", async () => {
   const order = place("BUY");
   open("onramper/history");

@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { unreadable } from "@/core/reads";
 import { formatShortDate } from "@/i18n/dates";
 import { useTranslation } from "@/i18n/i18n";
 import { Avatar } from "@/ui/Avatar";
@@ -13,14 +14,6 @@ import { EmptyWallet } from "../widgets/illustrations";
 import { ListScreen, ListTitle } from "../widgets/ListScreen";
 import { handleOf } from "../widgets/UserRow";
 import { Earned, Figures, formatRevenue } from "./revenue";
-
-/** Without a creator there is nothing to ask for. */
-const unreadable = {
-  data: undefined,
-  isLoading: false,
-  isError: true,
-  refetch: () => undefined,
-};
 
 type Params = { downlineAmbassadorUserId?: string; username?: string; avatarUrl?: string };
 

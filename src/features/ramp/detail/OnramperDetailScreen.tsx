@@ -1,6 +1,7 @@
 import { useSetAtom } from "jotai";
 import { View } from "react-native";
 import { ONRAMPER_FAQ_URL } from "@/core/constants";
+import { unreadable } from "@/core/reads";
 import { dismissIntentAtom } from "@/features/accounts/onramperPersist";
 import { useTranslation } from "@/i18n/i18n";
 import { EmptyState } from "@/ui/EmptyState";
@@ -72,7 +73,7 @@ export function OnramperDetailScreen() {
       }
     >
       <Loaded
-        read={query}
+        read={intentId ? query : unreadable}
         loading={
           <View className="flex-1 items-center justify-center">
             <Spinner size={36} />
