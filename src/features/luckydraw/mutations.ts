@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient, type QueryKey } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
 import { keepChange } from "@/core/readAfterChanges";
+import { signedInUserId } from "@/core/userStorage";
 import { useRefreshOwnBalances } from "@/wallet/balances/refreshOwn";
 import { isFinalStatus, isJoinedStatus, isWinnerStatus } from "./drawStatus";
 import type {
@@ -27,17 +28,21 @@ interface CaptchaRequest {
 
 function useCache() {
   const client = useQueryClient();
+  const user = signedInUserId();
   return {
     set: (key: QueryKey, data: unknown) => void client.setQueryData(key, data),
     /** Keeps the viewer's new standing in a draw until a read tells of it, which `isKnown` recognises. */
-    keepStanding: (
+    keepStanding(
       shareCode: string,
       standing: UserClaimStatusResponse,
       isKnown: (read: UserClaimStatusResponse) => unknown,
-    ) =>
+    ) {
+      // A reply that comes after a sign-out tells nothing about the next user.
+      if (user !== signedInUserId()) return;
       keepChange<UserClaimStatusResponse | null>(client, keys.userClaimStatus(shareCode), (read) =>
         read && isKnown(read) ? read : { ...read, ...standing },
-      ),
+      );
+    },
     invalidate(...queryKeys: QueryKey[]) {
       for (const queryKey of queryKeys) void client.invalidateQueries({ queryKey });
     },

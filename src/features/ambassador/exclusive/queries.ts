@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
 import { keepChange } from "@/core/readAfterChanges";
+import { signedInUserId } from "@/core/userStorage";
 import { useIsCovered } from "@/ui/useIsCovered";
 import { useRefreshOwnBalances } from "@/wallet/balances/refreshOwn";
 import type { CursorQuery } from "../service";
@@ -106,7 +107,10 @@ export function useClaimExclusiveDaverizuzReward() {
         checkAfterRefusal: true,
       }),
     retry: false,
-    onSuccess(_reply, campaignId) {
+    onMutate: signedInUserId,
+    onSuccess(_reply, campaignId, user) {
+      // A reply that comes after a sign-out tells nothing about the next user.
+      if (user !== signedInUserId()) return;
       keepChange<{ claimStatus: ExclusiveClaimStatus } | null>(
         client,
         exclusiveDaverizuzKeys.myClaimStatus(campaignId),
