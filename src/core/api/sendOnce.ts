@@ -2,6 +2,8 @@ import { sleep } from "../async";
 import { isRefused, rawMessageOf } from "./errors";
 
 const recheckDelay = 1000;
+/** A reply to a read may be some seconds older than the request. */
+const catchUpDelay = 3000;
 
 /** The request got no clear answer and the check failed too, so it may or may not have taken effect. */
 export class UnconfirmedRequest extends Error {
@@ -36,6 +38,7 @@ export async function sendOnce<Result>({
     if (refused && !checkAfterRefusal) throw error;
 
     const result = await check()
+      .then((found) => found ?? (refused ? found : sleep(catchUpDelay).then(check)))
       .catch(() => sleep(recheckDelay).then(check))
       .catch(() => {
         throw refused ? error : new UnconfirmedRequest(error);
