@@ -17,11 +17,12 @@ export const AsyncStorageKey = {
   DeviceId: "@zorvi/device_id",
   /** When a copied recovery phrase has to leave the clipboard. */
   ClipboardDue: "@zorvi/clipboard_due",
-  /** Payments whose outcome is not known yet. They are kept after a sign-out. */
+  /** The payment journal. It is kept after a sign-out. */
   StartedPayments: "@zorvi/started_payments",
   ClaimedPlans: "@zorvi/claimed_plans",
   UnansweredPlans: "@zorvi/unanswered_plans",
   ConfirmedPlans: "@zorvi/confirmed_plans",
+  NewestPlan: "@zorvi/newest_plan",
   /** A lucky draw that is funded but not active yet. It outlives the sign-out of its user. */
   PendingLuckyDraw: "@zorvi/pending_lucky_draw",
   OwnLuckyDrawDraft: "@zorvi/own_lucky_draw_draft",

@@ -450,10 +450,21 @@ test("a move is burned and claimed though no replica knows its plan yet, for a m
   expect(await changeSince(before)).toEqual(moved.solana);
 });
 
+test("a move that the backend denies can be retried, and is made then", async () => {
+  const planId = await createPlan("solana");
+  const asItWas = (await transferPlanService.getPlan(planId))!;
+  await userRecord(AsyncStorageKey.NewestPlan).remove(owner.userId);
+  sandbox.fault({ path: `/backend/v1/flows/plans/${planId}`, status: 404, body: { code: 404 } });
+  const app = startApp();
+  app.show(asItWas);
+  while (app.getState().isExecuting) await sleep(5);
+  expect(app.getState().executionError).toBe("Plan not found");
+  expect(await app.retryCurrentStep()).toMatchObject({ success: true });
+});
+
 test("a restarted app finds its move, though the list of plans is older", async () => {
   const planId = await createPlan("solana");
-  backend().settings.ignoresChains = true;
-  await startApp().runPlan(planId);
+  expect((await startApp().runPlan(planId)).status).toBe("COMPLETED");
   const body = { success: true, data: { items: [] } };
   const path = "/backend/v1/flows/plans";
   sandbox.fault({ path, method: "GET", status: 200, body, times: 2 });

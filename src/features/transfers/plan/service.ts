@@ -5,11 +5,10 @@ import { InvalidReply } from "@/core/api/errors";
 import type { ApiResult } from "@/core/api/restClient";
 import { address, baseUnits, status } from "@/core/api/schemas";
 import { isNotFound, unwrapData } from "@/core/api/unwrap";
-import { correctedNow } from "@/core/clock";
 import { logger } from "@/core/logger";
-import { onUserGone } from "@/core/session/userState";
-import { PLAN_FLOW } from "@/wallet/evm/useEIP7702Account";
-import { startedPayments } from "@/wallet/payments/journal";
+import { AsyncStorageKey } from "@/core/storageKeys";
+import { userRecord } from "@/core/userStorage";
+import { signedInUser } from "@/wallet/payments/journal";
 import { withDeviceProgress } from "./deviceProgress";
 import {
   isUnderWay,
@@ -39,11 +38,18 @@ const planSchema = z.object({
 const pageSchema = z.object({ items: z.array(z.unknown()).optional() });
 const isSound = (plan: TransferPlan) => planSchema.safeParse(plan).success;
 
-/** The newest plan of this phone, as the backend created it. */
-let created: { plan: TransferPlan; at: number } | undefined;
-onUserGone(() => (created = undefined));
+/** The newest plan of this phone, as the backend created it. Stored, because the app may restart. */
+const newestPlan = userRecord<{ plan: TransferPlan; createdAt: number }>(
+  AsyncStorageKey.NewestPlan,
+);
 /** Milliseconds after which every replica of the backend knows a plan. */
 const replicaGrace = 60_000;
+
+/** The plan that a replica may not know yet. */
+async function readNewPlan(): Promise<TransferPlan | undefined> {
+  const { plan, createdAt = 0 } = (await newestPlan.read(signedInUser())) ?? {};
+  return Date.now() - createdAt < replicaGrace ? plan : undefined;
+}
 
 function unwrapAndLog<Data>(
   result: ApiResult<ApiEnvelope<Data> | undefined>,
@@ -56,6 +62,7 @@ function unwrapAndLog<Data>(
 
 async function createPlan(request: CreateTransferPlanRequest): Promise<TransferPlan> {
   const { type, sourceChain, destChain, amount } = request;
+  const userId = signedInUser();
   log.info("Creating transfer plan", { type, sourceChain, destChain, amount });
   const plan = unwrapAndLog(
     await fetchClient.POST("/v1/flows/plans", { body: request }),
@@ -63,7 +70,9 @@ async function createPlan(request: CreateTransferPlanRequest): Promise<TransferP
     planSchema,
   );
   log.info("Plan created successfully", { planId: plan.planId });
-  created = { plan, at: Date.now() };
+  await newestPlan
+    .write(userId, { plan, createdAt: Date.now() })
+    .catch((error: unknown) => log.error("Failed to store the new plan", error));
   return withDeviceProgress(plan);
 }
 
@@ -94,8 +103,8 @@ async function getPlan(planId: string): Promise<TransferPlan | null> {
   const reply = await fetchClient.GET("/v1/flows/plans/{id}", { params: { path: { id: planId } } });
   if (isNotFound(reply)) {
     log.debug("Plan not found", { planId });
-    const isNew = created?.plan.planId === planId && Date.now() - created.at < replicaGrace;
-    return isNew ? withDeviceProgress(created!.plan) : null;
+    const created = await readNewPlan();
+    return created?.planId === planId ? withDeviceProgress(created) : null;
   }
   const plan = unwrapAndLog(reply, "Failed to get plan", planSchema);
   log.debug("Plan fetched", { planId, status: plan.status });
@@ -124,21 +133,14 @@ async function getFirstActivePlan(): Promise<TransferPlan | null> {
 }
 
 /**
- * The newest plan, whatever its status. A restarted app may be told of the time before this phone's last
- * payment, and would offer the same move once more. So it asks for that payment's own plan then, and
- * rejects while no reply knows it.
+ * The newest plan, whatever its status. An old reply may leave out the plan that this phone has just
+ * created, and a restarted app would then offer the same move once more.
  */
 async function getHeadPlan(): Promise<TransferPlan | null> {
   const head = await getFirst({ sortOrder: "desc" });
   if (head && isUnderWay(head)) return head;
-  const recent = (await startedPayments()).filter(
-    ({ flow, startedAt }) => flow === PLAN_FLOW && startedAt > correctedNow() - replicaGrace,
-  );
-  const planId = recent.at(-1)?.id.split("/")[0];
-  if (!planId || planId === head?.planId) return head;
-  const plan = await getPlan(planId);
-  if (!plan) throw new Error("The newest plan is not known yet");
-  return plan;
+  const created = await readNewPlan();
+  return created && created.planId !== head?.planId ? getPlan(created.planId) : head;
 }
 
 export const transferPlanService = {

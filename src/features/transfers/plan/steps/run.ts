@@ -105,8 +105,10 @@ async function burnIfWanted(step: TransferPlanStep, context: StepRunContext) {
 /** The cached plan may be stale, and nothing may be burned for a plan that has expired since. */
 async function isBurnStillWanted(step: TransferPlanStep, { planId }: StepRunContext) {
   const plan = planId ? await transferPlanService.getPlan(planId) : null;
+  // A restarted app may ask a replica that doesn't know the plan yet, and the user must be able to retry.
+  if (!plan) throw new Error("Plan not found");
   const current = getCurrentExecutableStep(plan);
-  if (!plan || !current) return false;
+  if (!current) return false;
   const isSame = getAutoExecutionPauseKey(current) === getAutoExecutionPauseKey(step);
   return isSame && isStepAllowed(plan, current);
 }
