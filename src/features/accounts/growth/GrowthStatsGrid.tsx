@@ -101,7 +101,11 @@ function StatCell(props: StatCellProps) {
     <View className="w-1/2 gap-1 px-1">
       {tooltipText ? <InfoLabel explanation={tooltipText}>{caption}</InfoLabel> : caption}
       <View className="min-h-6 flex-row flex-wrap items-center gap-x-2">
-        <ThemedText type="Body/MD/Semi-bold" className={cn("text-neutral-900", valueClassName)}>
+        <ThemedText
+          type="Body/MD/Semi-bold"
+          maxFontSizeMultiplier={1.2}
+          className={cn("text-neutral-900", valueClassName)}
+        >
           {value}
         </ThemedText>
         {inlineTrailing}
@@ -114,7 +118,7 @@ function StatCell(props: StatCellProps) {
 const pill = "h-6 flex-row items-center gap-1 rounded-full bg-neutral-200 px-2";
 
 const PillText = ({ children }: { children: string }) => (
-  <ThemedText type="Body/XSM/Regular" className="text-neutral-700">
+  <ThemedText type="Body/XSM/Regular" maxFontSizeMultiplier={1.3} className="text-neutral-700">
     {children}
   </ThemedText>
 );

@@ -76,9 +76,9 @@ export function AssetAnalysisScreen() {
                 : data && `${formatDay(data.startDate)} - ${formatDay(data.endDate)}`
             }
           >
-            <View className="flex-row items-center gap-2">
+            <View className="flex-row flex-wrap items-center gap-2">
               <Image source={baseUsdcIcon} className="size-6" />
-              <ThemedText type="Body/MD/Semi-bold" className="flex-1 text-neutral-900">
+              <ThemedText type="Body/MD/Semi-bold" className="grow text-neutral-900">
                 USDC
               </ThemedText>
               <RangeSwitch value={mode} onChange={setMode} />
@@ -120,6 +120,7 @@ function SummaryCard({ label, value, isPositive }: SummaryCardProps) {
       </ThemedText>
       <ThemedText
         type="Body/MD/Semi-bold"
+        maxFontSizeMultiplier={1.5}
         className={cn("text-neutral-900", isPositive && "text-success-700")}
       >
         {value}

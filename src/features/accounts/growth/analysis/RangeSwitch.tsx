@@ -27,6 +27,7 @@ export function RangeSwitch({ value, onChange }: RangeSwitchProps) {
         >
           <ThemedText
             type="Body/XSM/Semi-bold"
+            maxFontSizeMultiplier={1.3}
             className={mode === value ? "text-neutral-900" : "text-neutral-700"}
           >
             {t(mode)}
