@@ -37,6 +37,9 @@ function readVault({ chainType, tokenAddress, vaultAccountAddress }: LuckyDrawGr
     : readEvmTokenBalance(tokenAddress as Address, vaultAccountAddress as Address);
 }
 
+/** The draft that was last found left behind. */
+let lastFound: string | undefined;
+
 /**
  * Returns what the user has paid into a draft from a phone or an installation that is gone. An empty vault
  * is left alone, because the other phone may still be about to pay.
@@ -48,6 +51,11 @@ async function returnMoneyLeftBehind(run: Run) {
   if (now === undefined) throw new Error("The age of a draft is unknown");
   const isLeftBehind = now - instantOf(draft.createdAt) > LEFT_BEHIND_AFTER_MS;
   if (!isLeftBehind || (await readVault(draft)) === 0n) return;
+  if (lastFound !== draft.id) {
+    lastFound = draft.id;
+    // The other phone may be back and have made it live, which an old reply doesn't know. The next attempt will.
+    throw new Error("A paid draft without a record waits for a second look");
+  }
   checkUser(run);
   await cancelDraft(run, draft.id);
   throw new DrawCancelled();

@@ -107,7 +107,7 @@ export async function resumePendingDraw(
   if (isOpen && funding) {
     return activate(run, draw, funding.status === "unknown" ? { unknown: funding.error } : {});
   }
-  await forgetPendingDraw(run.userId, draw.groupId, { isDraft: !funding });
+  await forgetPendingDraw(run.userId, draw.groupId, { mayBeDraft: !funding });
   return undefined;
 }
 
@@ -166,11 +166,17 @@ export async function activate(run: Run, draw: PendingDraw, { unknown, isLost }:
     return draw;
   } catch (error) {
     if (isAnswer(error) && failureStatus(error) === 404) {
-      await forgetPendingDraw(userId, groupId);
+      // If the backend names it again after all, it is cancelled like any other draft, and the money comes back.
+      await forgetPendingDraw(userId, groupId, { mayBeDraft: true });
       throw error;
     }
     if (unknown) throw unknown;
-    const isFinal = isRefused(error) && (isLost || (await isRefusedForGood(userId, draw)));
+    if (!isRefused(error)) {
+      // It may be live by now, for which the backend refuses the next attempt while old replies call it a draft.
+      await pendingDraws.write(userId, { ...draw, refusedAt: undefined });
+      throw error;
+    }
+    const isFinal = isLost || (await isRefusedForGood(userId, draw));
     if (!isFinal || (await readStatus(groupId)) !== "DRAFT") throw error;
     await cancelDraft(run, groupId);
     throw new DrawCancelled(error);

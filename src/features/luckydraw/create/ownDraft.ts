@@ -22,12 +22,12 @@ const ownDrafts = userRecord<OwnDraft>(AsyncStorageKey.OwnLuckyDrawDraft);
 /** Ids of the drafts that this phone has made live or cancelled, the newest last. */
 const formerDrafts = userRecord<string[]>(AsyncStorageKey.FormerLuckyDrawDrafts);
 
-/** By the phone's own clock, because the age of a draft counts only within a run of the app. */
+/** By the phone's own clock, which no correction learnt in between can move. */
 const creationTimes = new Map<string, number>();
 
-/** Whether a read may not know the draft yet. */
+/** Whether a read may not know the draft yet. A clock that was set back doesn't prolong that. */
 export const isNewDraft = (id: string) =>
-  Date.now() - (creationTimes.get(id) ?? -Infinity) < NEW_FOR_MS;
+  Math.abs(Date.now() - (creationTimes.get(id) ?? -Infinity)) < NEW_FOR_MS;
 
 export async function rememberFormerDraft(userId: string, id: string) {
   creationTimes.delete(id);

@@ -18,18 +18,22 @@ export interface PendingDraw {
   success: LuckyDrawSuccessParams;
   /** The fields of the "lucky_draw_created" event. */
   event: Record<string, string | number>;
-  /** When the backend first refused to activate it although its funding was confirmed. */
-  refusedAt?: number;
+  /** Since when the backend has only refused to activate it, although its funding was confirmed. */
+  refusedAt?: number | undefined;
 }
 
 export const pendingDraws = userRecord<PendingDraw>(AsyncStorageKey.PendingLuckyDraw);
 
 export const fundingOf = (groupId: string): PaymentId => ({ flow: "lucky-draw", id: groupId });
 
-/** Forgets a draw that needs nothing more from this phone. It may still be a draft if it was never funded. */
-export async function forgetPendingDraw(userId: string, groupId: string, { isDraft = false } = {}) {
+/** Forgets a draw that needs nothing more from this phone. What may still be a draft can be cancelled later. */
+export async function forgetPendingDraw(
+  userId: string,
+  groupId: string,
+  { mayBeDraft = false } = {},
+) {
   try {
-    if (!isDraft) await rememberFormerDraft(userId, groupId);
+    if (!mayBeDraft) await rememberFormerDraft(userId, groupId);
     // The record goes first: left behind without its payment, it would read as a draw that was never funded.
     await pendingDraws.remove(userId);
     await forgetPayment({ ...fundingOf(groupId), userId });
