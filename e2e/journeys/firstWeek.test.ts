@@ -459,7 +459,11 @@ step(
 
     const storage = await stored();
     expect(secretsIn(JSON.stringify(storage))).toEqual([]);
-    const shared = Object.entries(storage).filter(([key]) => !key.endsWith(`:${noa().id}`));
+    // The payment journal tells each user only of their own. It keeps her sale for a day, so that an old
+    // reply can't have it paid again.
+    const shared = Object.entries(storage).filter(
+      ([key]) => !key.endsWith(`:${noa().id}`) && key !== "@zorvi/started_payments",
+    );
     expect(shared.filter(([, value]) => hers().test(value))).toEqual([]);
   },
 );

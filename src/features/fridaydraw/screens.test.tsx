@@ -137,6 +137,7 @@ describe("an open campaign", () => {
     await screen.findByText("Joined");
     await settle();
     expect(screen.queryByRole("button", { name: "Join now" })).toBeNull();
+    screen.getByRole("checkbox", { disabled: false });
 
     sandbox.lag();
     await pullToRefresh();

@@ -69,6 +69,8 @@ export function useJoinCampaign() {
             joinedAt,
           },
     );
+    // The first read of it follows the join, and a reply that doesn't know the join would close the day.
+    keepChange(client, keys.canCheckin(campaignId), () => true);
   });
 }
 
