@@ -17,7 +17,7 @@ function hintOf({
   tokenSymbol,
   priceUsd,
 }: PrizeEdit) {
-  if (!isBaseUnits(rewardAmount)) return null;
+  if (!isBaseUnits(rewardAmount) || !tokenSymbol) return null;
   if (rewardInputMode === "usd")
     return `${formatRewardInputValue(rewardAmount, tokenDecimals)} ${tokenSymbol}`;
   return (

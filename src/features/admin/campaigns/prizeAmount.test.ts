@@ -97,6 +97,12 @@ test("the token list supplies the decimals that the record lacked", () => {
     { ...points, rewardAmount: "100000", rewardTokenAddress: "0xBTC" },
     null,
   );
+  // Until then no amount is shown or taken, or half a bitcoin would be saved as 0.005.
+  expect(stateOf(bare)).toBe(" token = 100000");
+  const early = type(bare, "0.5");
+  expect(early.rewardAmount).toBe("100000");
+  expect(prizeProblem([early])).toContain("couldn't be looked up yet");
+
   const [tier] = hydrate([bare], () => bitcoin);
   expect(tier!.rewardInputValue).toBe("0.001");
   expect(type(tier!, "0.5").rewardAmount).toBe("50000000");

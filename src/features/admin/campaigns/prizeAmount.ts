@@ -64,7 +64,13 @@ export const findFirstTokenTier = <Tier extends { rewardAssetType: string }>(tie
 export const formatRewardInputValue = (amount: string, decimals: number) =>
   isBaseUnits(amount) ? formatTokenAmount(amount, decimals) : "0";
 
-function textOf({ rewardAmount, rewardInputMode, tokenDecimals, priceUsd }: PrizeEdit) {
+/** With a guess of its decimals, half a bitcoin would be saved as a hundredth of that. */
+const lacksDecimals = ({ rewardTokenAddress, tokenSymbol }: PrizeEdit) =>
+  rewardTokenAddress !== "" && tokenSymbol === "";
+
+function textOf(tier: PrizeEdit) {
+  const { rewardAmount, rewardInputMode, tokenDecimals, priceUsd } = tier;
+  if (lacksDecimals(tier)) return "";
   const tokens = formatRewardInputValue(rewardAmount, tokenDecimals);
   if (rewardInputMode === "token") return tokens;
   return priceUsd
@@ -81,9 +87,10 @@ export function showAmount<Tier extends PrizeEdit>(tier: Tier): Tier {
   return { ...tier, ...shown, isInputRejected: false };
 }
 
-function unitsOf(text: string, { rewardInputMode, tokenDecimals, priceUsd }: PrizeEdit) {
+function unitsOf(text: string, tier: PrizeEdit) {
+  const { rewardInputMode, tokenDecimals, priceUsd } = tier;
   const amount = amountOf(text);
-  if (amount === null) return null;
+  if (amount === null || lacksDecimals(tier)) return null;
   if (rewardInputMode === "token") return parseTokenAmount(amount, tokenDecimals);
   return priceUsd ? usdToTokenAmount(amount, priceUsd, tokenDecimals) : null;
 }
@@ -166,8 +173,7 @@ export const hydratePrizeTierTokenMetadata = <Tier extends PrizeEdit>(
     const facts = !tier.tokenSymbol && { tokenSymbol: token.symbol, tokenDecimals: token.decimals };
     const known: Tier = { ...tier, ...facts, priceUsd };
     // A rejected text stays, so that saving still stops at it.
-    const isTextOutdated =
-      tier.rewardInputMode === "usd" || known.tokenDecimals !== tier.tokenDecimals;
+    const isTextOutdated = tier.rewardInputMode === "usd" || !tier.tokenSymbol;
     return isTextOutdated && !tier.isInputRejected ? showAmount(known) : known;
   });
 
@@ -176,8 +182,8 @@ export function prizeProblem(tiers: PrizeEdit[]) {
   const tier = tiers.find((one) => isTokenTier(one) && one.isInputRejected);
   if (!tier) return undefined;
   const lacksPrice = tier.rewardInputMode === "usd" && !tier.priceUsd;
-  const remedy = lacksPrice
-    ? "The token has no price yet: enter a token amount."
-    : "Enter it again as a plain number.";
+  let remedy = "Enter it again as a plain number.";
+  if (lacksPrice) remedy = "The token has no price yet: enter a token amount.";
+  if (lacksDecimals(tier)) remedy = "Its token couldn't be looked up yet: enter it again later.";
   return `The value of "${tier.name}" (rank ${tier.rankIndex}) was not accepted. ${remedy}`;
 }
