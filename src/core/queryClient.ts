@@ -1,7 +1,7 @@
 import { onlineManager, QueryClient, type DefaultError } from "@tanstack/react-query";
 import { onNetworkChange } from "@/device/network";
 import { isAnswer } from "./api/errors";
-import { readAfterChanges } from "./readAfterChanges";
+import { forgetChanges, readAfterChanges } from "./readAfterChanges";
 import { isOnDemand, repeatFailedReads } from "./repeatFailedReads";
 
 declare module "@tanstack/react-query" {
@@ -49,6 +49,7 @@ export const outlivesUser = { outlivesUser: true };
 
 /** Empties the cache at a sign-out. `clear()` would also detach the observers of app-wide queries. */
 export function clearUserQueries(client = queryClient) {
+  forgetChanges();
   client.removeQueries({ predicate: ({ meta }) => !meta?.["outlivesUser"] });
   client.getMutationCache().clear();
 }

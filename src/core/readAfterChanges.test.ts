@@ -16,7 +16,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   focusManager.setFocused(undefined);
-  queryClient.clear();
+  clearUserQueries();
   queryClient.unmount();
   jest.useRealTimers();
 });
@@ -58,6 +58,15 @@ test.each<[string, object, () => unknown, number]>([
   then();
   await pass(50);
   expect(read).toHaveBeenCalledTimes(reads);
+});
+
+test("what is opened for the first time right after a change is read once more too", async () => {
+  const read = jest.fn(async () => "joined");
+  void queryClient.invalidateQueries({ queryKey });
+  await pass(2);
+  await open(read);
+  await pass(50);
+  expect(read).toHaveBeenCalledTimes(2);
 });
 
 test("a refresh that is no change is not repeated", async () => {

@@ -1,40 +1,47 @@
-import { focusManager, type Query, type QueryClient, type QueryKey } from "@tanstack/react-query";
+import {
+  focusManager,
+  matchQuery,
+  type Query,
+  type QueryClient,
+  type QueryFilters,
+  type QueryKey,
+} from "@tanstack/react-query";
 import { isOnDemand } from "./repeatFailedReads";
 
 /** Replies come from replicas and caches, and may tell of the time before a change for so long. */
 const CATCH_UP_MS = 15_000;
 
 interface Change {
-  timer: ReturnType<typeof setTimeout> | undefined;
-  /** What no reply may take back until then. */
-  kept: ((read: unknown) => unknown)[];
+  /** What it has invalidated, also if nobody has read it yet. */
+  filters: QueryFilters;
+  timer: ReturnType<typeof setTimeout>;
+  /** Puts into a reply what the change has told. */
+  keep: ((read: unknown) => unknown) | undefined;
 }
 
-const changes = new Map<Query, Change>();
+/** The changes of the last 15 seconds, oldest first. */
+const changes = new Set<Change>();
 
 /**
  * Reads whatever was invalidated once more when the replies have caught up with the change. The
- * cache's "invalidate" events would miss every change to a query that is already stale.
+ * cache's "invalidate" events would miss queries that are stale already, or not yet in the cache.
  */
 export function readAfterChanges(client: QueryClient) {
-  const cache = client.getQueryCache();
   const invalidateQueries = client.invalidateQueries.bind(client);
-  client.invalidateQueries = (filters, options) => {
+  client.invalidateQueries = (filters = {}, options) => {
     // Whoever is content with a read that is already under way knows of no change.
-    if (options?.cancelRefetch !== false) cache.findAll(filters).forEach(readAgainLater);
+    if (options?.cancelRefetch !== false) remember(client, filters);
     return invalidateQueries(filters, options);
   };
 
-  cache.subscribe((event) => {
+  client.getQueryCache().subscribe((event) => {
+    if (event.type !== "updated" || event.action.type !== "success" || event.action.manual) return;
     const query = event.query as Query;
-    const change = changes.get(query);
-    if (!change) return;
-    if (event.type === "removed") {
-      clearTimeout(change.timer);
-      changes.delete(query);
+    let data = query.state.data;
+    for (const { filters, keep } of changes) {
+      if (keep && matchQuery(filters, query)) data = keep(data);
     }
-    if (event.type !== "updated" || event.action.type !== "success") return;
-    if (!event.action.manual) writeKept(query, change);
+    if (data !== query.state.data) query.setData(data, { manual: true });
   });
 }
 
@@ -47,36 +54,39 @@ export function keepChange<Data>(
   queryKey: QueryKey,
   change: (read: Data | undefined) => Data | undefined,
 ) {
-  const query = client.getQueryCache().build(client, client.defaultQueryOptions({ queryKey }));
-  const all = readAgainLater(query);
-  all.kept.push(change as Change["kept"][number]);
-  writeKept(query, all);
+  remember(client, { queryKey, exact: true }, change as Change["keep"]);
+  // What is written isn't fresher for it than what was read.
+  const updatedAt = client.getQueryState(queryKey)?.dataUpdatedAt ?? 0;
+  client.setQueryData(queryKey, change as (read: unknown) => unknown, { updatedAt });
 }
 
-function writeKept(query: Query, { kept }: Change) {
-  const read = query.state.data;
-  const data = kept.reduce((known, change) => change(known), read);
-  // What was written isn't fresher for it than what was read.
-  if (data !== read) query.setData(data, { manual: true, updatedAt: query.state.dataUpdatedAt });
+/** At a sign-out, since the changes were that user's. */
+export function forgetChanges() {
+  for (const { timer } of changes) clearTimeout(timer);
+  changes.clear();
 }
 
-function readAgainLater(query: Query): Change {
-  const change = changes.get(query) ?? { timer: undefined, kept: [] };
-  clearTimeout(change.timer);
-  change.timer = setTimeout(readAgain, CATCH_UP_MS, query);
-  changes.set(query, change);
-  return change;
-}
+function remember(client: QueryClient, filters: QueryFilters, keep?: Change["keep"]) {
+  const timer = setTimeout(() => {
+    changes.delete(change);
+    client.getQueryCache().findAll(filters).forEach(readAgain);
+  }, CATCH_UP_MS);
+  const change = { filters, timer, keep };
+  changes.add(change);
 
-function readAgain(query: Query) {
-  const { fetchStatus, fetchMeta } = query.state;
-  // Reading a list anew would drop the next page that is on its way.
-  if (fetchStatus !== "idle" && fetchMeta?.fetchMore) return void readAgainLater(query);
-  changes.delete(query);
-  if (isOnDemand(query)) return;
-  // Whoever opens the screen later, or returns to the app, reads it then.
-  query.setState({ isInvalidated: true });
-  if (focusManager.isFocused() && query.isActive()) {
-    query.fetch(undefined, { cancelRefetch: true }).catch(() => {});
+  function readAgain(query: Query) {
+    const hasChangedSince = [...changes].some((later) => matchQuery(later.filters, query));
+    if (hasChangedSince || isOnDemand(query)) return;
+    const { fetchStatus, fetchMeta } = query.state;
+    if (fetchStatus !== "idle" && fetchMeta?.fetchMore) {
+      // Reading a list anew would drop the next page that is on its way.
+      remember(client, { queryKey: query.queryKey, exact: true });
+      return;
+    }
+    // Whoever opens the screen later, or returns to the app, reads it then.
+    query.setState({ isInvalidated: true });
+    if (focusManager.isFocused() && query.isActive()) {
+      query.fetch(undefined, { cancelRefetch: true }).catch(() => {});
+    }
   }
 }

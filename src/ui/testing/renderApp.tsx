@@ -6,7 +6,7 @@ import { Stack } from "expo-router";
 import { Provider as AtomProvider } from "jotai";
 import { useEffect, type ComponentType, type ReactNode } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
-import { queryClient } from "@/core/queryClient";
+import { clearUserQueries, queryClient } from "@/core/queryClient";
 import { sessionAtom } from "@/core/session/session";
 import { tokenManager } from "@/core/session/tokenManager";
 import { store } from "@/core/store";
@@ -45,6 +45,7 @@ function Providers({ children }: { children: ReactNode }) {
 afterEach(() => {
   cleanup();
   store.set(clearModalsAtom);
+  clearUserQueries();
   queryClient.clear();
 });
 
