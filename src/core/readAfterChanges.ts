@@ -9,7 +9,7 @@ import {
 import { isOnDemand } from "./repeatFailedReads";
 
 /** Replies come from replicas and caches, and may tell of the time before a change for so long. */
-const CATCH_UP_MS = 15_000;
+export const CATCH_UP_MS = 15_000;
 
 interface Change {
   /** What it has invalidated, also if nobody has read it yet. */

@@ -1,5 +1,7 @@
 import { ApiError, isRefused } from "@/core/api/errors";
 import { sendOnce } from "@/core/api/sendOnce";
+import { sleep } from "@/core/async";
+import { CATCH_UP_MS } from "@/core/readAfterChanges";
 import type { IssuedCard } from "./model";
 import { cardOperationService } from "./service";
 
@@ -11,8 +13,11 @@ export interface CardReplaceResult {
   oldCardCancelFailed: boolean;
 }
 
-/** The card whose last replacement got no clear answer. It may have been replaced since. */
-let unansweredCardId: string | undefined;
+/**
+ * The card whose last replacement got no clear answer. It may have been replaced since, which every
+ * read tells once the replies have caught up.
+ */
+let unanswered: { cardId: string; caughtUp: Promise<void> } | undefined;
 
 /**
  * The replacements that are under way or have succeeded, by the id of the old card. They outlast a
@@ -42,14 +47,16 @@ function replace(oldCardId: string | undefined) {
   }
 
   async function send(): Promise<CardReplaceResult> {
-    if (oldCardId !== undefined && oldCardId === unansweredCardId) {
-      const earlier = await check();
+    if (unanswered && unanswered.cardId === oldCardId) {
+      const earlier = (await check()) ?? (await unanswered.caughtUp.then(check));
       if (earlier) return earlier;
     }
     try {
       return { newCard: await cardOperationService.replaceCard(), oldCardCancelFailed: false };
     } catch (error) {
-      if (!isRefused(error)) unansweredCardId = oldCardId;
+      if (!isRefused(error) && oldCardId !== undefined) {
+        unanswered = { cardId: oldCardId, caughtUp: sleep(CATCH_UP_MS) };
+      }
       if (!(error instanceof ApiError && error.errorCode === OLD_CARD_CANCEL_FAILED)) throw error;
       return { newCard: null, oldCardCancelFailed: true };
     }
