@@ -41,7 +41,10 @@ export function SettingsItem({
       >
         <SettingsLabel iconClassName="size-4" {...label} />
         {!!value && (
-          <ThemedText type="Body/XSM/Regular" className="max-w-[50%] text-right text-neutral-600">
+          <ThemedText
+            type="Body/XSM/Regular"
+            className="max-w-[50%] py-2 text-right text-neutral-600"
+          >
             {value}
           </ThemedText>
         )}
