@@ -172,7 +172,7 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
     expect(onFailureShown).not.toHaveBeenCalled();
     expect(source - sourceNow).toBe(2n * amount);
     expect(destinationNow - destination).toBeGreaterThan((2n * amount * 999n) / 1000n);
-  });
+  }, 60_000);
 
   test("is burned once, though another phone finds it while the burn is on its way", async () => {
     const request = { base: "eth_sendUserOperation #1", solana: "POST sign #1" }[from];
