@@ -69,13 +69,18 @@ export const prefetchLuckyDrawInfo = (client: QueryClient, shareCode: string) =>
 export const prefetchUserClaimStatus = (client: QueryClient, shareCode: string) =>
   client.prefetchQuery(claimStatusQuery(shareCode));
 
+/**
+ * A link is often opened within seconds after its draw was made, which a replica may not know yet.
+ * So whatever is missing is read five times more.
+ */
+const whileMissing = ({ state }: { state: { data: unknown; dataUpdateCount: number } }) =>
+  state.data === null && state.dataUpdateCount <= 5 && 3000;
+
 export const useGetLuckyDrawInfo = (shareCode: Id, enabled = true) =>
   useQuery({
     ...groupQuery(shareCode ?? ""),
     enabled,
-    // A link is often opened within seconds after its draw was made, which a replica may not know yet.
-    refetchInterval: ({ state: { data, dataUpdateCount } }) =>
-      data === null && dataUpdateCount <= 5 && 3000,
+    refetchInterval: whileMissing,
   });
 
 export const useGetLuckyDrawInfoByGroupId = (groupId: Id, enabled = true) =>
@@ -87,7 +92,7 @@ export const useGetLuckyDrawInfoByGroupId = (groupId: Id, enabled = true) =>
   });
 
 export const useGetUserClaimStatus = (shareCode: Id, enabled = true) =>
-  useQuery({ ...claimStatusQuery(shareCode ?? ""), enabled });
+  useQuery({ ...claimStatusQuery(shareCode ?? ""), enabled, refetchInterval: whileMissing });
 
 export const useGetUserClaimStatusByGroupId = (groupId: Id, enabled = true) =>
   useQuery({

@@ -104,8 +104,10 @@ test.each([
   await screen.findByText(content);
 });
 
-test("a link to a new draw opens it, though the first reply doesn't know it yet", async () => {
-  sandbox.fault({ method: "GET", path: `${GROUPS}/*`, status: 404, body: { code: 404 } });
+test("a link to a new draw opens it, though the first replies don't know it yet", async () => {
+  const unknown = { method: "GET", status: 404, body: { code: 404 } };
+  sandbox.fault({ ...unknown, path: `${GROUPS}/ann-instant` });
+  sandbox.fault({ ...unknown, path: `${GROUPS}/ann-instant/claims/me` });
   open("claim/ann-instant");
   await screen.findByText("Lucky Draw not found!");
   await screen.findByRole("button", { name: "Try Your Luck Now" });
