@@ -140,4 +140,36 @@ describe.each<[string, Chain, () => Payment, string[]]>([
     },
     600_000,
   );
+
+  test.each([{ seconds: 2 }, { seconds: 10 }, { seconds: 10, every: 2 }])(
+    "is paid twice when the user does so twice while replies are old: %j",
+    async (lag) => {
+      sandbox.lag(lag);
+      for (let count = 0; count < 2; count++) {
+        expect(await payOnceDespite(chain, paymentOf())).toMatchObject({
+          reported: "confirmed",
+          paid: amount,
+          journal: [],
+        });
+      }
+      sandbox.lag();
+    },
+    60_000,
+  );
+
+  test("is paid once, and its end is told once the replica that stands still is gone", async () => {
+    const balance = () => network.run(chainOf(chain).balanceOf(addressOf(1, chain), "USDC"));
+    const before = (await balance())!;
+    toasts.length = 0;
+    network.plan();
+    sandbox.lag({ standsStill: true });
+    const { pay, stop } = await startApp(chain);
+    expect(await network.run(pay(paymentOf()))).toMatchObject({ status: "unknown" });
+    await network.wait(20_000);
+    expect(toasts).toEqual([]);
+    sandbox.lag();
+    await network.wait(20_000);
+    stop();
+    expect([toasts, (await balance())! - before]).toEqual([["success"], amount]);
+  }, 60_000);
 });
