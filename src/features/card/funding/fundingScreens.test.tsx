@@ -12,6 +12,7 @@ import { tokenManager } from "@/core/session/tokenManager";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { runOutOfTime } from "@/core/testing/waits";
+import * as alerts from "@/device/systemAlert";
 import { LoadingModal } from "@/shell/modals/LoadingModal";
 import { renderApp } from "@/ui/testing/renderApp";
 import { signedInUser, startedPayments } from "@/wallet/payments/journal";
@@ -130,6 +131,31 @@ test("two withdrawals follow each other, though the node still tells of the time
     unmount();
   }
   sandbox.lag();
+});
+
+test("a withdrawal that is repeated after it went through doesn't make the next one fail", async () => {
+  const before = await deposited();
+  jest.spyOn(alerts, "systemAlert").mockImplementation((_title, _message, buttons) => {
+    sandbox.clearFaults();
+    buttons?.at(-1)?.onPress?.();
+  });
+  let { unmount } = await open("/card/withdraw", "3");
+  const rpcMethod = "eth_getUserOperationReceipt";
+  sandbox.fault({ path: "/*", rpcMethod, status: 503, times: 999 });
+  fireEvent.press(await button("Continue"));
+  await untilSent();
+  await waitFor(async () => expect(await deposited()).toBe(before - 3_000_000n), slow);
+  const time = runOutOfTime();
+  await screen.findByText(/^It may still go through/, {}, slow);
+  time.mockRestore();
+
+  for (const amount of ["3", "4"]) {
+    unmount();
+    ({ unmount } = await open("/card/withdraw", amount));
+    fireEvent.press(await button("Continue"));
+    await screen.findByText(`$${amount}.00 has been withdrawn.`, {}, slow);
+  }
+  expect(await deposited()).toBe(before - 7_000_000n);
 });
 
 test("a withdrawal that is mined but reverts is a failure, and keeps its amount", async () => {

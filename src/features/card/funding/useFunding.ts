@@ -72,9 +72,9 @@ export function useFunding(direction: Direction) {
     const label = `${i18n.t(`spend.card.spendCard.${action}`)} ${formatCurrency(amount)}`;
     const user = signedInUser();
     const outcome = await prepare().then(
-      async ({ onConfirmed, ...payment }) => {
+      async ({ onUnconfirmed, ...payment }) => {
         const end = await pay({ ...payment, label });
-        if (end.status === "confirmed") onConfirmed?.();
+        if (end.status !== "confirmed") onUnconfirmed?.();
         return end;
       },
       (error: unknown) => ({ status: "failed" as const, error }),

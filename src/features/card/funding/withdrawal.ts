@@ -63,8 +63,8 @@ interface Withdrawal extends Admin {
 /** Each contract's nonce after this phone's own withdrawals, which a lagging node doesn't know yet. */
 const nextNonces = new Map<Address, bigint>();
 
-/** A payment, and what has to be noted once it is confirmed. */
-export type PreparedPayment = Payment & { onConfirmed?: () => void };
+/** A payment, and what has to be undone unless it is confirmed. */
+export type PreparedPayment = Payment & { onUnconfirmed?: () => void };
 
 /** Adds the user's signature to the backend's, and gives the call that carries both. Nothing is sent. */
 export async function prepareWithdrawal({
@@ -118,6 +118,8 @@ export async function prepareWithdrawal({
     flow: "card-withdraw",
     calls: [{ to: controllerAddress, value: 0n, data }],
     summary: { payee: recipientAddress, token, amount },
-    onConfirmed: () => nextNonces.set(proxy, nonce + 1n),
+    // A repeat of a payment that went through after all is confirmed too, but uses no nonce.
+    beforeLeaving: async () => void nextNonces.set(proxy, nonce + 1n),
+    onUnconfirmed: () => nextNonces.delete(proxy),
   };
 }
