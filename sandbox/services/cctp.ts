@@ -82,7 +82,10 @@ const service = (world: World) => {
 
   /** Inspects transfers one at a time, since any of them may be a burn or a claim. */
   const follow = (read: (transfer: ChainTransfer) => Promise<void>) => (transfer: ChainTransfer) =>
-    void (reading = reading.then(() => read(transfer)));
+    // It fails if the sandbox is closed meanwhile, which must not fail a test file that has passed.
+    void (reading = reading
+      .then(() => read(transfer))
+      .catch((error: Error) => world.log(`A transfer could not be read: ${error.message}`)));
   const transactionOf = ({ networkId, transactionHash, time }: ChainTransfer) => ({
     networkId,
     transactionHash,
