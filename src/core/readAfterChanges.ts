@@ -60,6 +60,14 @@ export function keepChange<Data>(
   client.setQueryData(queryKey, change as (read: unknown) => unknown, { updatedAt });
 }
 
+/** Lets reads count again at once, when a later change may have been made though its reply was lost. */
+export function stopKeeping(client: QueryClient, queryKey: QueryKey) {
+  const query = client.getQueryCache().find({ queryKey });
+  for (const change of changes) {
+    if (query && change.keep && matchQuery(change.filters, query)) change.keep = undefined;
+  }
+}
+
 /** At a sign-out, since the changes were that user's. */
 export function forgetChanges() {
   for (const { timer } of changes) clearTimeout(timer);

@@ -287,6 +287,18 @@ test("a freeze that fails is rolled back", async () => {
   expect(statuses).toContain("locked");
 });
 
+test("a card that was just frozen isn't taken for frozen when the reply to its unfreeze is lost", async () => {
+  await open("ann", "/card/settings");
+  await press("Freeze card", "switch");
+  await screen.findByRole("switch", { name: "Freeze card", checked: true });
+  await waitFor(() => expect(queryClient.isMutating()).toBe(0));
+  sandbox.fault({ method: "PATCH", path: `${V}/card`, drop: "reply" });
+  await press("Freeze card", "switch");
+  await waitFor(() => expect(sent("PATCH", "/card")).toHaveLength(2));
+  await waitFor(() => expect(queryClient.isMutating() + queryClient.isFetching()).toBe(0));
+  screen.getByRole("switch", { name: "Freeze card", checked: false });
+});
+
 test("a replacement whose reply is lost is sent once, and the old number is never shown again", async () => {
   await open("ann");
   await reveal("4111111111111111");

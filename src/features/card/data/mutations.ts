@@ -2,6 +2,7 @@ import { useMutation, useQueryClient, type QueryClient } from "@tanstack/react-q
 import { isRefused } from "@/core/api/errors";
 import { sendOnce } from "@/core/api/sendOnce";
 import { logger } from "@/core/logger";
+import { stopKeeping } from "@/core/readAfterChanges";
 import { signedInUserId } from "@/core/userStorage";
 import { Loading } from "@/ui/loading/Loading";
 import { toast } from "@/ui/toast/toast";
@@ -77,14 +78,16 @@ export function useUpdateCard() {
       log.info("Card updated successfully");
       storeCard(client, card, user);
     },
-    onError(error, _update, context) {
+    onError(error, { status }, context) {
       if (context?.snapshot && context.user === signedInUserId()) {
         client.setQueryData(cardKey, context.snapshot);
       }
       log.error("Failed to update card", error);
       toastFailure(error, "Failed to update card. Please try again.");
+      if (isRefused(error)) return;
       // The change may have been made and only its reply lost. Nobody may take a live card for frozen.
-      if (!isRefused(error)) void refreshCard(client);
+      if (status === "active") stopKeeping(client, cardKey);
+      void refreshCard(client);
     },
     onSettled: () => Loading.hide(),
   });
