@@ -348,16 +348,20 @@ describe("the creator", () => {
     await waitFor(() => expect(cancelButton()).toBeNull());
   });
 
-  test("who left during a cancel is not sent back by its alert", async () => {
+  test("who left during a cancel is not sent back by its alert, nor asked for another", async () => {
     const pressInAlert = () =>
       act(() => jest.mocked(systemAlert).mock.lastCall![2]!.at(-1)!.onPress!());
     const app = open("ann-instant");
     await press("Cancel Lucky Draw.");
+    sandbox.lag({ standsStill: true });
     pressInAlert();
     act(() => router.push("/home"));
     await waitFor(() => expect(jest.mocked(systemAlert).mock.lastCall?.[0]).toBe("Success"));
     pressInAlert();
     expect(app.getPathname()).toBe("/home");
+    act(() => router.back());
+    await settle();
+    expect(cancelButton()).toBeNull();
   });
 
   test("sees the draw while the price service is down", async () => {

@@ -1,5 +1,7 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { useNavigation } from "expo-router";
 import { explainFailure } from "@/core/api/explainFailure";
+import { keepChange } from "@/core/readAfterChanges";
 import { systemAlert } from "@/device/systemAlert";
 import { useTranslation, type Language } from "@/i18n/i18n";
 import { goBack } from "@/ui/goBack";
@@ -7,6 +9,7 @@ import { LoaderButton } from "@/ui/LoaderButton";
 import { Text } from "@/ui/Text";
 import type { LuckyDrawGroup } from "../model";
 import { useCancelActiveGroup } from "../mutations";
+import { luckyDrawKeys } from "../queries";
 import { useDrawWallet } from "../useDrawWallet";
 
 interface CancelDrawButtonProps {
@@ -19,6 +22,7 @@ interface CancelDrawButtonProps {
 export function CancelDrawButton({ group, alertLanguage }: CancelDrawButtonProps) {
   const { t } = useTranslation("luckyDrawDetail");
   const language = alertLanguage && { lng: alertLanguage };
+  const client = useQueryClient();
   const navigation = useNavigation();
   const cancellation = useCancelActiveGroup();
   const { refreshAfterPayout } = useDrawWallet(group.chainType);
@@ -31,6 +35,11 @@ export function CancelDrawButton({ group, alertLanguage }: CancelDrawButtonProps
   async function cancel() {
     try {
       await cancellation.mutateAsync(group.id);
+      keepChange<LuckyDrawGroup | null>(
+        client,
+        luckyDrawKeys.groupInfo(group.shareCode),
+        (read) => read && { ...read, status: "CANCEL" },
+      );
       systemAlert(t("cancelSuccessTitle", language), t("cancelSuccessMessage", language), [
         { onPress: leave },
       ]);
