@@ -28,11 +28,11 @@ interface CaptchaRequest {
 
 function useCache() {
   const client = useQueryClient();
-  const user = signedInUserId();
   return {
     set: (key: QueryKey, data: unknown) => void client.setQueryData(key, data),
     /** Keeps the viewer's new standing in a draw until a read tells of it, which `isKnown` recognises. */
     keepStanding(
+      user: string | undefined,
       shareCode: string,
       standing: UserClaimStatusResponse,
       isKnown: (read: UserClaimStatusResponse) => unknown,
@@ -132,8 +132,9 @@ export function useJoinLuckyDraw() {
   return useMutation({
     mutationFn: joinOnce,
     retry: false,
-    onSuccess: (_reply, { shareCode }) =>
-      cache.keepStanding(shareCode, { claimStatus: "JOINED" }, ({ claimStatus }) =>
+    onMutate: signedInUserId,
+    onSuccess: (_reply, { shareCode }, user) =>
+      cache.keepStanding(user, shareCode, { claimStatus: "JOINED" }, ({ claimStatus }) =>
         isJoinedStatus(claimStatus),
       ),
     // Also after a failure: the draw may have filled up or started.
@@ -161,9 +162,10 @@ export function useDrawLuckyDraw() {
   return useMutation({
     mutationFn: drawOnce,
     retry: false,
-    onSuccess({ claimStatus, isDrawn, userLuckyDraw }, { shareCode }) {
+    onMutate: signedInUserId,
+    onSuccess({ claimStatus, isDrawn, userLuckyDraw }, { shareCode }, user) {
       const standing = { claimStatus, isDrawn, userLuckyDraw };
-      cache.keepStanding(shareCode, standing, (read) => read.isDrawn);
+      cache.keepStanding(user, shareCode, standing, (read) => read.isDrawn);
       cache.invalidate(keys.groupInfo(shareCode), keys.joinedGroups());
     },
   });
@@ -188,10 +190,12 @@ export function useClaimLuckyDraw() {
   return useMutation({
     mutationFn: claimOnce,
     retry: false,
-    onSuccess({ operationHash = null, rewardAmount = null }, { shareCode }) {
+    onMutate: signedInUserId,
+    onSuccess({ operationHash = null, rewardAmount = null }, { shareCode }, user) {
       const userLuckyDraw = { id: shareCode, operationHash, rewardAmount };
       const standing = { claimStatus: "ALREADY_CLAIMED", userLuckyDraw };
       cache.keepStanding(
+        user,
         shareCode,
         standing,
         ({ claimStatus }) => claimStatus === standing.claimStatus,

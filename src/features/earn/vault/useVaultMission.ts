@@ -8,6 +8,7 @@ import { pointsKeys } from "@/core/points";
 import { keepChange } from "@/core/readAfterChanges";
 import { joinReads, type Read } from "@/core/reads";
 import { taskManager } from "@/core/tasks/taskManager";
+import { signedInUserId } from "@/core/userStorage";
 import type { Drawing } from "../illustrations/shapes";
 import { getStageImage } from "../illustrations/vaults";
 import type { RushGameStage } from "./config";
@@ -79,6 +80,7 @@ export function useVaultMission() {
       return { success: false, message: "Cannot unlock vault at this time" };
     }
     const { campaignId, stageIndex, reward } = currentStage;
+    const user = signedInUserId();
     setUnlocking(true);
     logUserAction("vault_unlock_started", {
       stageId: campaignId,
@@ -87,11 +89,14 @@ export function useVaultMission() {
     });
     try {
       await openVault(campaignId, stageIndex);
-      keepChange<RushGameProgress>(
-        client,
-        rushGameKeys.progress(data.config),
-        (read) => read && withOpened(read, campaignId),
-      );
+      // A reply that comes after a sign-out tells nothing about the next user.
+      if (user === signedInUserId()) {
+        keepChange<RushGameProgress>(
+          client,
+          rushGameKeys.progress(data.config),
+          (read) => read && withOpened(read, campaignId),
+        );
+      }
       void client.invalidateQueries({ queryKey: pointsKeys.all });
       await invalidateRushGameQueries(client);
       logUserAction("vault_unlock_success", { stageIndex, reward: reward.points, totalProgress });

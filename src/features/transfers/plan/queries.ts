@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient, type QueryClient } from "@tansta
 import { useMemo } from "react";
 import { Answer, isAnswer, isRefused } from "@/core/api/errors";
 import { keepChange } from "@/core/readAfterChanges";
+import { signedInUserId } from "@/core/userStorage";
 import {
   isPlanOver,
   isUnderWay,
@@ -114,7 +115,10 @@ export function useCreatePlan() {
   return useMutation({
     mutationFn: transferPlanService.createPlan,
     retry: (failures, error) => failures < 2 && !isRefused(error),
-    onSuccess(plan) {
+    onMutate: signedInUserId,
+    onSuccess(plan, _request, user) {
+      // Forms open the newest plan by themselves, and the next user must not be led to this one.
+      if (user !== signedInUserId()) return;
       const detail = transferPlanKeys.detail(plan.planId);
       client.setQueryData(detail, plan);
       // An old reply would have the forms offer the same move once more.

@@ -23,6 +23,7 @@ import { layout } from "@/ui/testing/bottomSheet";
 import { addToastHost } from "@/ui/toast/toast";
 import { useSolanaAtaFee } from "../../ataFee/useSolanaAtaFee";
 import type { PendingTransferInfo, TransferPlanStepStatus } from "../model";
+import { transferPlanKeys } from "../queries";
 import {
   activePlanIdAtom,
   dismissedPlanIdAtom,
@@ -290,4 +291,17 @@ test("screens that spend USDC reopen the sheet once per token option", async () 
     expect(isVisible()).toBe(false);
   }
   set(planId, "CONFIRMED", "CONFIRMED", "CONFIRMED");
+});
+
+test("a move that is created after a sign-out isn't shown to the next user", async () => {
+  sandbox.fault({ path: "/backend/v1/flows/plans", method: "POST", delay: 500 });
+  const before = creations().length;
+  act(() => startTransfer(move));
+  await screen.findByText("20.00 USDC");
+  await confirm();
+  await waitFor(() => expect(creations()).toHaveLength(before + 1));
+  await act(() => signIn(sandbox, "mei"));
+  queryClient.removeQueries({ queryKey: transferPlanKeys.all });
+  await waitFor(() => expect(queryClient.isMutating()).toBe(0));
+  expect(queryClient.getQueryData(transferPlanKeys.head()) ?? null).toBeNull();
 });
