@@ -11,7 +11,8 @@ import { SafeAreaProvider } from "react-native-safe-area-context";
 import { walletOf } from "../../../../../sandbox/keys";
 import flows from "../../../../../sandbox/services/flows";
 import { sleep } from "@/core/async";
-import { queryClient } from "@/core/queryClient";
+import { clearUserQueries, queryClient } from "@/core/queryClient";
+import { forgetChanges } from "@/core/readAfterChanges";
 import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
@@ -95,6 +96,7 @@ afterEach(() => {
   sandbox.clearFaults();
   cleanup();
   queryClient.clear();
+  forgetChanges();
   resetTransferPlanState();
   mockRetry.mockClear();
   layout.isDone = true;
@@ -301,7 +303,7 @@ test("a move that is created after a sign-out isn't shown to the next user", asy
   await confirm();
   await waitFor(() => expect(creations()).toHaveLength(before + 1));
   await act(() => signIn(sandbox, "mei"));
-  queryClient.removeQueries({ queryKey: transferPlanKeys.all });
-  await waitFor(() => expect(queryClient.isMutating()).toBe(0));
+  act(() => clearUserQueries());
+  await act(() => sleep(800));
   expect(queryClient.getQueryData(transferPlanKeys.head()) ?? null).toBeNull();
 });
