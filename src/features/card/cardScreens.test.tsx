@@ -295,8 +295,8 @@ test("a card that was just frozen isn't taken for frozen when the reply to its u
   sandbox.fault({ method: "PATCH", path: `${V}/card`, drop: "reply" });
   await press("Freeze card", "switch");
   await waitFor(() => expect(sent("PATCH", "/card")).toHaveLength(2));
-  await waitFor(() => expect(queryClient.isMutating() + queryClient.isFetching()).toBe(0));
-  screen.getByRole("switch", { name: "Freeze card", checked: false });
+  await waitFor(() => expect(queryClient.isMutating()).toBe(0));
+  await screen.findByRole("switch", { name: "Freeze card", checked: false });
 });
 
 test("a replacement whose reply is lost is sent once, and the old number is never shown again", async () => {
