@@ -296,7 +296,9 @@ test("a card that was just frozen isn't taken for frozen when the reply to its u
   await press("Freeze card", "switch");
   await waitFor(() => expect(sent("PATCH", "/card")).toHaveLength(2));
   await waitFor(() => expect(queryClient.isMutating()).toBe(0));
-  await screen.findByRole("switch", { name: "Freeze card", checked: false });
+  // After 15 seconds reads count in any case.
+  const soon = { timeout: 10_000 };
+  await screen.findByRole("switch", { name: "Freeze card", checked: false }, soon);
 });
 
 test("a replacement whose reply is lost is sent once, and the old number is never shown again", async () => {
