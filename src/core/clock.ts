@@ -29,6 +29,13 @@ export async function confirmedNow(): Promise<number | undefined> {
   }
 }
 
+/** Whether something is certainly older than `age` milliseconds. It asks only if it seems to be. */
+export async function isCertainlyOlder(startedAt: number, age: number): Promise<boolean> {
+  if (correctedNow() - startedAt <= age) return false;
+  const now = await confirmedNow();
+  return now !== undefined && now - startedAt > age;
+}
+
 /** Every reply, also a refusal, tells the time. One to a GET wouldn't do, because a cache may answer it. */
 export async function postToKeyService(
   url: string,

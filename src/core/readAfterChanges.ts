@@ -11,6 +11,12 @@ import { isOnDemand } from "./repeatFailedReads";
 /** Replies come from replicas and caches, and may tell of the time before a change for so long. */
 export const CATCH_UP_MS = 15_000;
 
+/**
+ * Whether a record was created so recently, by this phone's clock, that a read may not find it yet. A
+ * clock that was set back doesn't prolong that.
+ */
+export const isNewRecord = (createdAt: number) => Math.abs(Date.now() - createdAt) < 60_000;
+
 interface Change {
   /** What it has invalidated, also if nobody has read it yet. */
   filters: QueryFilters;

@@ -1,5 +1,5 @@
 import { atom } from "jotai";
-import { confirmedNow, correctedNow } from "@/core/clock";
+import { correctedNow, isCertainlyOlder } from "@/core/clock";
 import { logger } from "@/core/logger";
 import { store } from "@/core/store";
 import { i18n } from "@/i18n/i18n";
@@ -34,13 +34,7 @@ export interface OpenPayment extends StartedPayment {
 /** The signed-in user's payments whose result is not known, oldest first. */
 export const openPaymentsAtom = atom<OpenPayment[]>([]);
 
-const ageOf = ({ startedAt }: StartedPayment, now = correctedNow()) => now - startedAt;
-
-async function isAbandoned(payment: StartedPayment) {
-  if (!payment.isUnnamed || ageOf(payment) <= abandonedAfter) return false;
-  const now = await confirmedNow();
-  return now !== undefined && ageOf(payment, now) > abandonedAfter;
-}
+const ageOf = ({ startedAt }: StartedPayment) => correctedNow() - startedAt;
 
 /**
  * Asks the chains about the user's open payments until each has ended, also those from before a
@@ -56,7 +50,8 @@ export function followOpenPayments(userId: string, onSettled: (payment: PaymentD
   async function check(payment: StartedPayment) {
     const result = await paymentEnd(payment);
     if (!result && !payment.isUnnamed) undecided.add(paymentKey(payment));
-    const isGivenUp = !result && (await isAbandoned(payment));
+    const isGivenUp =
+      !result && payment.isUnnamed && (await isCertainlyOlder(payment.startedAt, abandonedAfter));
     // A new attempt may have started, or even ended, while the chain was answering.
     const current = await findPayment(payment);
     const isUnchanged = current?.startedAt === payment.startedAt && !current.result;

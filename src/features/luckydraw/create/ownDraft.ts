@@ -1,5 +1,6 @@
 import { isRefused } from "@/core/api/errors";
 import { confirmedNow, correctedNow } from "@/core/clock";
+import { isNewRecord } from "@/core/readAfterChanges";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { userRecord } from "@/core/userStorage";
 import { i18n } from "@/i18n/i18n";
@@ -12,7 +13,6 @@ import type { LuckyDrawGroup } from "../model";
  */
 
 const ABANDONED_AFTER_MS = 600_000;
-const NEW_FOR_MS = 60_000;
 
 /** The draft that this phone asked for last. While the backend hasn't answered, it is any but the one before. */
 type OwnDraft = { id: string } | { askedAt: number; before: string | undefined };
@@ -25,9 +25,8 @@ const formerDrafts = userRecord<string[]>(AsyncStorageKey.FormerLuckyDrawDrafts)
 /** By the phone's own clock, which no correction learnt in between can move. */
 const creationTimes = new Map<string, number>();
 
-/** Whether a read may not know the draft yet. A clock that was set back doesn't prolong that. */
-export const isNewDraft = (id: string) =>
-  Math.abs(Date.now() - (creationTimes.get(id) ?? -Infinity)) < NEW_FOR_MS;
+/** Whether a read may not know the draft yet. */
+export const isNewDraft = (id: string) => isNewRecord(creationTimes.get(id) ?? -Infinity);
 
 export async function rememberFormerDraft(userId: string, id: string) {
   creationTimes.delete(id);

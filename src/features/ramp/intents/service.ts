@@ -2,6 +2,7 @@ import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
 import { decimal } from "@/core/api/schemas";
 import { isNotFound, unwrapData, unwrapOptional, unwrapOrNull } from "@/core/api/unwrap";
+import { isNewRecord } from "@/core/readAfterChanges";
 import {
   normalizeIntentWebhooks,
   type OfframpDetails,
@@ -56,8 +57,6 @@ const withId = (id: string) => ({ params: { path: { id } } });
 
 /** This phone's newest order. */
 let created: { id: string; at: number } | undefined;
-/** Milliseconds after which every replica of the backend knows an order. */
-const replicaGrace = 60_000;
 
 export const onramperService = {
   async getPartnerContext(this: void, body: PartnerContextRequest) {
@@ -82,7 +81,7 @@ export const onramperService = {
   async getIntent(this: void, id: string) {
     const reply = await fetchClient.GET("/v1/onramper/intents/{id}", withId(id));
     // Unlike an answer, this is read again, or the sale of a moment ago would be called failed.
-    const isNew = created?.id === id && Date.now() - created.at < replicaGrace;
+    const isNew = created?.id === id && isNewRecord(created.at);
     if (isNew && isNotFound(reply)) throw new Error("The order is not known yet");
     return unwrapData(reply, { missing: "Intent not found" }, intent);
   },

@@ -6,6 +6,7 @@ import type { ApiResult } from "@/core/api/restClient";
 import { address, baseUnits, status } from "@/core/api/schemas";
 import { isNotFound, unwrapData } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
+import { isNewRecord } from "@/core/readAfterChanges";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { userRecord } from "@/core/userStorage";
 import { signedInUser } from "@/wallet/payments/journal";
@@ -42,13 +43,11 @@ const isSound = (plan: TransferPlan) => planSchema.safeParse(plan).success;
 const newestPlan = userRecord<{ plan: TransferPlan; createdAt: number }>(
   AsyncStorageKey.NewestPlan,
 );
-/** Milliseconds after which every replica of the backend knows a plan. */
-const replicaGrace = 60_000;
 
 /** The plan that a replica may not know yet. */
 async function readNewPlan(): Promise<TransferPlan | undefined> {
   const { plan, createdAt = 0 } = (await newestPlan.read(signedInUser())) ?? {};
-  return Date.now() - createdAt < replicaGrace ? plan : undefined;
+  return isNewRecord(createdAt) ? plan : undefined;
 }
 
 function unwrapAndLog<Data>(

@@ -1,5 +1,5 @@
 import { rawMessageOf } from "@/core/api/errors";
-import { confirmedNow, correctedNow } from "@/core/clock";
+import { isCertainlyOlder } from "@/core/clock";
 import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
 import { findPayment, forgetPayment, signedInUser } from "@/wallet/payments/journal";
 import { getSolanaConnection } from "@/wallet/solana/connection";
@@ -196,9 +196,7 @@ const staleAfter = 60 * 60_000;
  */
 async function forgetStaleClaim(planId: string, stepId: string) {
   const entry = await findPayment(planStepPayment(planId, stepId));
-  if (!entry || correctedNow() - entry.startedAt <= staleAfter) return;
-  const now = await confirmedNow();
-  if (now !== undefined && now - entry.startedAt > staleAfter) await forgetPayment(entry);
+  if (entry && (await isCertainlyOlder(entry.startedAt, staleAfter))) await forgetPayment(entry);
 }
 
 const claiming = (work: () => Promise<string>) =>
