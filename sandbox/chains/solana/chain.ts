@@ -33,7 +33,7 @@ export interface Landed {
   tokenBalances: TokenBalance[];
 }
 
-/** Failures that a test can inject. */
+/** Failures and other changes that a test can inject. */
 export interface SolanaFaults {
   /** This many of the next transactions are accepted and then dropped. */
   lose: number;
@@ -41,10 +41,13 @@ export interface SolanaFaults {
   beforeExecution?: (() => void) | undefined;
   /** Milliseconds on the world's clock until a transaction is confirmed. */
   confirmAfter: number;
+  /** A new blockhash is valid for so many blocks. */
+  blocksOfBlockhash: number;
 }
 
 const slotTime = 400;
-const slotsOfBlockhash = 150;
+/** Some slots get no block, so a chain's slots are ahead of its block heights. */
+const emptySlots = 1000;
 
 /** The key pair of one of the sandbox's named accounts. The settings list some of their addresses. */
 export const sandboxKeypair = (name: string) => Keypair.fromSeed(sandboxSeed(name));
@@ -85,24 +88,26 @@ export function openSolana(
 ) {
   const engine = createEngine();
   const begin = now();
-  const slot = () => Math.floor((now() - begin) / slotTime) + 1;
-  const lastSlots = new Map<string, number>();
+  const blockHeight = () => Math.floor((now() - begin) / slotTime) + 1;
+  const slot = () => blockHeight() + emptySlots;
+  /** The last block in which a transaction with the blockhash can land. */
+  const lastHeights = new Map<string, number>();
   const landed = new Map<string, Landed>();
-  const faults: SolanaFaults = { lose: 0, confirmAfter: 0 };
+  const faults: SolanaFaults = { lose: 0, confirmAfter: 0, blocksOfBlockhash: 150 };
   const outsider = sandboxKeypair("outsider");
   /** Transfers made during setup are not reported. */
   let live = false;
 
   function latestBlockhash() {
     const blockhash = toBase58(randomBytes(32));
-    const lastValidBlockHeight = slot() + slotsOfBlockhash;
-    lastSlots.set(blockhash, lastValidBlockHeight);
+    const lastValidBlockHeight = blockHeight() + faults.blocksOfBlockhash;
+    lastHeights.set(blockhash, lastValidBlockHeight);
     return { blockhash, lastValidBlockHeight };
   }
 
   const signatureOf = ({ signatures }: VersionedTransaction) => toBase58(signatures[0]!);
   const isExpired = ({ message }: VersionedTransaction) =>
-    slot() > (lastSlots.get(message.recentBlockhash) ?? 0);
+    blockHeight() > (lastHeights.get(message.recentBlockhash) ?? 0);
 
   /** Simulates a transaction against the current state. */
   function simulate(transaction: VersionedTransaction, checkSignatures = true): Outcome {
@@ -226,6 +231,7 @@ export function openSolana(
     faults,
     landed,
     slot,
+    blockHeight,
     latestBlockhash,
     simulate,
     submit,

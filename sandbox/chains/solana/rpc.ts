@@ -7,7 +7,7 @@ import type { Account } from "./runtime";
 
 /** The Solana JSON-RPC methods that the app calls. */
 export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMethods {
-  const { engine, landed, faults, slot } = chain;
+  const { engine, landed, faults, slot, blockHeight } = chain;
 
   const inContext = (value: unknown) => ({
     context: { slot: slot(), apiVersion: "2.1.0" },
@@ -56,7 +56,14 @@ export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMetho
 
   return {
     getSlot: slot,
-    getBlockHeight: slot,
+    getBlockHeight: blockHeight,
+    getEpochInfo: () => ({
+      epoch: 0,
+      slotIndex: slot(),
+      slotsInEpoch: 432_000,
+      absoluteSlot: slot(),
+      blockHeight: blockHeight(),
+    }),
     getLatestBlockhash: () => inContext(chain.latestBlockhash()),
     getBalance: (address) => inContext(Number(engine.read(keyOf(address))?.lamports() ?? 0n)),
     getAccountInfo: (address) => inContext(show(engine.read(keyOf(address)))),
