@@ -80,7 +80,7 @@ test.each([
 });
 
 test("a reply with missing fields counts as the last page", () => {
-  const transfer = { id: "1" } as AssetTransfer;
+  const transfer = { id: "1", amount: "1" } as AssetTransfer;
   const pageInfo = { hasNextPage: true, hasPreviousPage: false, startCursor: "a", endCursor: "" };
   const page = transformTransactionsResponse({
     nodes: [transfer, null, transfer],
@@ -95,6 +95,13 @@ test("a reply with missing fields counts as the last page", () => {
     pageInfo: { hasNextPage: false, hasPreviousPage: false, startCursor: null, endCursor: null },
     totalCount: 0,
   });
+});
+
+test("a transfer of nothing, which anybody can have a token report, isn't listed", () => {
+  const [nothing, something] = ["0", "10"].map((amount) => ({ amount }) as AssetTransfer);
+  const { pageInfo } = transformTransactionsResponse(undefined);
+  const reply = { nodes: [nothing!, something!], pageInfo, totalCount: 2 };
+  expect(transformTransactionsResponse(reply).transactions).toEqual([something]);
 });
 
 describe("the owner of 0xAb", () => {
