@@ -29,7 +29,11 @@ const secretPair = new RegExp(
   "gi",
 );
 const bearer = /\b(bearer|basic)\s+[\w.~+/=-]+/gi;
-const jsonWebToken = /(P\d_)?eyJ[\w-]{8,}(\.[\w-]+)+/g;
+/**
+ * Without a dot a match is no token. It must match all the same, or a long text would be searched anew
+ * from every "eyJ" in it.
+ */
+const jsonWebToken = /(P\d_)?eyJ[\w-]{8,}(\.[\w-]+)*/g;
 const cardNumber = /\b[3-6]\d{3}([ -]?)\d{4}\1\d{4}\1\d{3,4}\b/g;
 const rpcAddress = rpcPattern(SOLANA_RPC);
 
@@ -49,7 +53,7 @@ export function scrubText(text: string): string {
   return clean
     .replace(secretPair, `$1${hidden}`)
     .replace(bearer, `$1 ${hidden}`)
-    .replace(jsonWebToken, hidden)
+    .replace(jsonWebToken, (token) => (token.includes(".") ? hidden : token))
     .replace(cardNumber, (number) => (passesLuhn(number) ? hidden : number));
 }
 

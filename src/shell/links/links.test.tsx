@@ -211,13 +211,14 @@ describe("a link that launches the app", () => {
     expect(app.where()[0]).toBe("/settings");
   });
 
-  test.each(["not a link", "zorvi://expo-development-client/?url=http%3A%2F%2Flocalhost"])(
-    "%s opens nothing",
-    async (path) => {
-      expect(await redirectSystemPath({ path, initial: true })).toBeNull();
-      expect(await redirectSystemPath({ path, initial: false })).toBeNull();
-    },
-  );
+  test.each([
+    ["a text that is no link", "not a link"],
+    ["a development client's link", "zorvi://expo-development-client/?url=http%3A%2F%2Flocalhost"],
+    ["a link of over 4,000 characters", `${site}/send?email=${"a".repeat(4000)}`],
+  ])("%s opens nothing", async (_, path) => {
+    expect(await redirectSystemPath({ path, initial: true })).toBeNull();
+    expect(await redirectSystemPath({ path, initial: false })).toBeNull();
+  });
 });
 
 test("a link closes the sheets over the screen that it leaves, except the app's own", async () => {

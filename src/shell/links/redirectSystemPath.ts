@@ -4,6 +4,8 @@ import { getItem, setItem } from "@/device/keyValueStore";
 
 const log = logger.child({ module: "redirectSystemPath" });
 
+const maxLength = 4000;
+
 /** Android delivers the launch link again when the app is reopened from the recent apps. */
 const repeatWindow = 30_000;
 const recordKey = "last_processed_intent";
@@ -51,6 +53,10 @@ export async function redirectSystemPath({
   path: string;
   initial: boolean;
 }): Promise<string | null> {
+  if (link.length > maxLength) {
+    log.warn("Ignoring a link that is too long");
+    return null;
+  }
   try {
     await loaded;
     const url = new URL(link.startsWith("/") ? `${UNIVERSAL_LINK}${link}` : link);
