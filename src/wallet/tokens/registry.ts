@@ -159,8 +159,11 @@ const tokenRegistryQuery = (chainId?: ChainId) =>
   });
 
 /** The tokens of one chain, or of all. The registry is undefined until it is known. */
-export function useTokenSupported(chainId?: ChainId) {
-  const { data, isLoading, isError, error, refetch } = useQuery(tokenRegistryQuery(chainId));
+export function useTokenSupported(chainId?: ChainId, { enabled = true } = {}) {
+  const { data, isLoading, isError, error, refetch } = useQuery({
+    ...tokenRegistryQuery(chainId),
+    enabled,
+  });
   return { tokenRegistry: data, isLoading, isError, error, refetch };
 }
 

@@ -48,19 +48,22 @@ export function useSolanaAtaFee({
   const chainId = getSolanaChainId();
   const isSolana = chainType?.toUpperCase().includes("SOLANA") ?? false;
   const { solanaAddress } = useWalletAddresses();
-  const { tokenRegistry, isError: areTokensUnread } = useTokenSupported(chainId);
+  const isAsked = enabled && isSolana;
+  const { tokenRegistry, isError: areTokensUnread } = useTokenSupported(chainId, {
+    enabled: isAsked,
+  });
   const owner = ownerAddress || solanaAddress;
   const mint =
     tokenMintAddress || findToken(tokenRegistry, chainId, { symbol: tokenSymbol })?.address;
 
-  const account = useTokenAccount(mint, owner, { enabled: enabled && isSolana });
+  const account = useTokenAccount(mint, owner, { enabled: isAsked });
   const needsAtaCreation = account.exists === false;
   const price = useSpotPrice("SOL", { enabled: needsAtaCreation });
 
   const fee =
     needsAtaCreation && price.data ? ceil(times(SOLANA_ATA_RENT_SOL, price.data)) : undefined;
   const received = needsAtaCreation ? fee && amountUsd && minus(amountUsd, fee) : amountUsd;
-  const isMintAwaited = enabled && isSolana && !mint && tokenRegistry === undefined;
+  const isMintAwaited = isAsked && !mint && tokenRegistry === undefined;
   return {
     isSolana,
     needsAtaCreation,

@@ -107,6 +107,11 @@ test.each([
   expect(pendingTransferOf(spend(most, held), own)?.amount).toBe(wanted.burned);
 });
 
+test("who can't pay for an account on Solana can spend nothing there", () => {
+  const held = { baseBalanceUsd: "0.6", solanaBalanceUsd: "0", solanaAccountFeeUsd: "0.31" };
+  expect(computeMaxSpendableUsdc({ targetChain: "solana", ...held })).toBe("0");
+});
+
 test.each([
   ["25.999", "0", "25.99", false],
   ["12.3", undefined, "12.3", false],

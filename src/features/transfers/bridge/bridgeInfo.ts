@@ -1,4 +1,4 @@
-import { ceil, div, gt, lte, minus, plus, times, toBigNumber } from "@/i18n/format";
+import { ceil, div, gt, lte, max, minus, plus, times, toBigNumber } from "@/i18n/format";
 import { getDefaultChainId, getSolanaChainId, type ChainId } from "@/wallet/chains";
 
 /** The CCTP fee as a share of the amount, by direction. */
@@ -26,7 +26,7 @@ export interface BridgeInfo {
   insufficientTotal: boolean;
   /** The answer depends on an unknown balance, so the screen keeps its button disabled. */
   isUnknown?: true;
-  /** The shortfall on the chosen chain. This field and the following are set when a move covers it. */
+  /** What has to arrive. This field and the following are set when a move covers the shortfall. */
   amountToMove?: string;
   sourceChainId?: ChainId;
   destChainId?: ChainId;
@@ -42,9 +42,16 @@ const nothingToMove: BridgeInfo = { needsBridge: false, insufficientTotal: false
 /** The amount to burn so that `amount` arrives after the fee, at full precision. */
 export const grossUp = (amount: string, rate: string) => div(amount, minus(1, rate));
 
+/**
+ * What a move to Solana carries on top for a user without a USDC account there: opening it is paid out
+ * of the arriving money, and may cost more by then. What isn't used stays the user's.
+ */
+const reserveFor = (solanaAccountFeeUsd: string) => times(solanaAccountFeeUsd, 2);
+
 export function calculateBridgeInfo(
   { chainId, isUsdc, amount }: Spending,
   { baseBalanceUsd, solanaBalanceUsd }: UsdcBalances,
+  solanaAccountFeeUsd = "0",
 ): BridgeInfo {
   const evmChainId = getDefaultChainId();
   const solanaChainId = getSolanaChainId();
@@ -59,7 +66,8 @@ export function calculateBridgeInfo(
   if (current === undefined || other === undefined) return { ...nothingToMove, isUnknown: true };
   if (gt(wanted, plus(current, other))) return { needsBridge: false, insufficientTotal: true };
 
-  const amountToMove = minus(wanted, current);
+  const shortfall = minus(wanted, current);
+  const amountToMove = toSolana ? plus(shortfall, reserveFor(solanaAccountFeeUsd)) : shortfall;
   const gross = grossUp(amountToMove, toSolana ? FEE_RATE_BASE_TO_SOLANA : FEE_RATE_SOLANA_TO_BASE);
   if (gt(gross, other)) return { needsBridge: true, insufficientTotal: true };
   return {
@@ -80,12 +88,14 @@ export function computeMaxSpendableUsdc({
   targetChain,
   baseBalanceUsd: base,
   solanaBalanceUsd: solana,
+  solanaAccountFeeUsd = "0",
 }: {
   targetChain: "solana" | "base";
   baseBalanceUsd: string;
   solanaBalanceUsd: string;
+  solanaAccountFeeUsd?: string | undefined;
 }): string {
-  return targetChain === "solana"
-    ? plus(solana, times(base, minus(1, FEE_RATE_BASE_TO_SOLANA)))
-    : plus(base, times(solana, minus(1, FEE_RATE_SOLANA_TO_BASE)));
+  if (targetChain === "base") return plus(base, times(solana, minus(1, FEE_RATE_SOLANA_TO_BASE)));
+  const arriving = times(base, minus(1, FEE_RATE_BASE_TO_SOLANA));
+  return plus(solana, max(minus(arriving, reserveFor(solanaAccountFeeUsd)), 0));
 }

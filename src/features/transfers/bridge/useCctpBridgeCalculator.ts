@@ -1,8 +1,9 @@
 import { useMemo } from "react";
-import { plus } from "@/i18n/format";
+import { isPositive, plus } from "@/i18n/format";
 import { useWalletAddresses } from "@/wallet/addresses";
 import { usePortfolio } from "@/wallet/balances/portfolio";
 import { getDefaultChainId, getSolanaChainId, type ChainId } from "@/wallet/chains";
+import { useSolanaAtaFee } from "../ataFee/useSolanaAtaFee";
 import { useActivePlan } from "../plan/queries";
 import { resumePlan, startTransfer } from "../plan/sheet/useTransferPlan";
 import {
@@ -27,6 +28,11 @@ export function useCctpBridgeCalculator() {
     asset === null || (!address && !areAddressesLoading) ? "0" : (asset?.balanceUsd ?? undefined);
   const baseBalanceUsd = balanceOf(evmAddress, usdc);
   const solanaBalanceUsd = balanceOf(solanaAddress, solanaUsdc);
+  const { ataRentFeeUsd: solanaAccountFeeUsd } = useSolanaAtaFee({
+    chainType: "SOLANA",
+    tokenSymbol: "USDC",
+    enabled: solanaBalanceUsd !== undefined && !isPositive(solanaBalanceUsd),
+  });
 
   const answers = useMemo(() => {
     const balances = { baseBalanceUsd, solanaBalanceUsd };
@@ -36,20 +42,21 @@ export function useCctpBridgeCalculator() {
         : undefined;
     const totalBalanceUsd = known && plus(known.baseBalanceUsd, known.solanaBalanceUsd);
     return {
-      calculateBridgeInfo: (spending: Spending) => calculateBridgeInfo(spending, balances),
+      calculateBridgeInfo: (spending: Spending) =>
+        calculateBridgeInfo(spending, balances, solanaAccountFeeUsd),
       /** In dollars, and undefined until they are known. */
       usdcBalances: { ...balances, totalBalanceUsd },
       /** The most that can be spent on a chain, with a move where one is needed. */
       getMaxSpendableUsdc: (chainId: ChainId): string | undefined => {
         if (known && chainId === getSolanaChainId()) {
-          return computeMaxSpendableUsdc({ targetChain: "solana", ...known });
+          return computeMaxSpendableUsdc({ targetChain: "solana", ...known, solanaAccountFeeUsd });
         }
         return known && chainId === getDefaultChainId()
           ? computeMaxSpendableUsdc({ targetChain: "base", ...known })
           : totalBalanceUsd;
       },
     };
-  }, [baseBalanceUsd, solanaBalanceUsd]);
+  }, [baseBalanceUsd, solanaBalanceUsd, solanaAccountFeeUsd]);
 
   const startBridge = useMemo(
     () => (info: BridgeInfo, options?: BridgeOptions) => {

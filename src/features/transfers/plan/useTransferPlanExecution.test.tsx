@@ -1,17 +1,20 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import base from "../../../../sandbox/services/base";
+import signUps from "../../../../sandbox/services/signIn";
 import solana from "../../../../sandbox/services/solana";
-import { queryClient } from "@/core/queryClient";
+import { clearUserQueries, queryClient } from "@/core/queryClient";
 import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { withQueries } from "@/core/testing/withQueries";
 import { addToastHost } from "@/ui/toast/toast";
 import { usePortfolio } from "@/wallet/balances/portfolio";
+import { maxAmountOf } from "../bridge/maxAmount";
+import { useCctpBridgeCalculator } from "../bridge/useCctpBridgeCalculator";
 import { createPlanOnce } from "./createPlanOnce";
 import type { PendingTransferInfo } from "./model";
 import { useActivePlan, useCreatePlan, usePlanDetail } from "./queries";
-import { transferPlanSheetVisibleAtom } from "./state";
+import { pendingTransferInfoAtom, transferPlanSheetVisibleAtom } from "./state";
 import { useTransferPlanExecution } from "./useTransferPlanExecution";
 
 const sandbox = useSandbox();
@@ -69,3 +72,37 @@ test("a plan runs by itself, and resumes after a failure when its sheet is opene
   expect(result.current.activePlan).toBeNull();
   expect(toasts).toHaveLength(1);
 }, 60_000);
+
+test.each(["20", "Max"])(
+  "a first move to Solana brings all that is wanted: %s",
+  async (wanted) => {
+    const person = sandbox.world.use(signUps).signUp(`new${wanted}@example.com`);
+    const { evm } = await signIn(sandbox, person.username);
+    await sandbox.world.use(base).fund(evm, "USDC", "50");
+    clearUserQueries();
+    const { result, rerender } = renderHook(
+      ({ planId }: { planId: string | null }) => ({
+        execution: useTransferPlanExecution(planId),
+        plan: usePlanDetail(planId).data,
+        createPlan: useCreatePlan().mutateAsync,
+        calculator: useCctpBridgeCalculator(),
+      }),
+      { wrapper, initialProps: { planId: null as string | null } },
+    );
+    const chainId = "solana-devnet";
+    const mostToSpend = () => result.current.calculator.getMaxSpendableUsdc(chainId);
+    // Opening the account costs $0.31.
+    await waitFor(() => expect(mostToSpend()).toBe("49.3735"), { timeout: 20_000 });
+
+    const amount = wanted === "Max" ? maxAmountOf(mostToSpend(), 2).maxAmount : wanted;
+    const check = () =>
+      result.current.calculator.calculateBridgeInfo({ chainId, isUsdc: true, amount });
+    act(() => result.current.calculator.startBridge(check()));
+    const move = store.get(pendingTransferInfoAtom)!;
+    const { planId } = await act(() => createPlanOnce(move, result.current.createPlan));
+    rerender({ planId });
+    await waitFor(() => expect(result.current.plan?.status).toBe("COMPLETED"), { timeout: 20_000 });
+    await waitFor(() => expect(check()).toEqual({ needsBridge: false, insufficientTotal: false }));
+  },
+  60_000,
+);
