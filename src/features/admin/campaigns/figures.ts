@@ -4,11 +4,15 @@ import { toBigNumber, withDecimalPoint } from "@/i18n/format";
 
 const orNull = (value: number) => (Number.isFinite(value) ? value : null);
 
+/** A comma before exactly three digits separates thousands. */
+const withoutSeparators = (text: string) => text.replace(/,(?=\d{3}(?!\d))/g, "");
+
 /** The integer at the start of the text. */
-export const wholeNumberOf = (text: string) => orNull(parseInt(text, 10));
+export const wholeNumberOf = (text: string) => orNull(parseInt(withoutSeparators(text), 10));
 
 /** The decimal number at the start of the text. */
-export const decimalNumberOf = (text: string) => orNull(parseFloat(withDecimalPoint(text)));
+export const decimalNumberOf = (text: string) =>
+  orNull(parseFloat(withoutSeparators(withDecimalPoint(text))));
 
 /** An amount of money in plain digits. Nothing is skipped: "1,000.50" is no amount. */
 export function amountOf(text: string) {

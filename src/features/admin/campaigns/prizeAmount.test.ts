@@ -1,5 +1,5 @@
 import { decimalSign } from "@/device/locale";
-import { amountOf, decimalNumberOf } from "./figures";
+import { amountOf, decimalNumberOf, wholeNumberOf } from "./figures";
 import {
   emptyPrize,
   fillMissingTokens,
@@ -115,8 +115,18 @@ test("a token that nobody picked goes only to tiers without one", () => {
   expect(addresses).toEqual(["0xBTC", "0xUSDC", ""]);
 });
 
+test.each([
+  ["1,000", 1000, 1000],
+  ["1,000,000", 1_000_000, 1_000_000],
+  ["1,000.50", 1000, 1000.5],
+  ["2,5", 2, 2.5],
+  ["1,0000", 1, 1],
+])("%s is the whole number %d and the decimal number %d", (text, whole, decimal) => {
+  expect([wholeNumberOf(text), decimalNumberOf(text)]).toEqual([whole, decimal]);
+});
+
 test("a comma is read as the decimal point unless it may separate thousands", () => {
-  expect([amountOf("2,5"), decimalNumberOf("2,5")]).toEqual(["2.5", 2.5]);
+  expect([amountOf("2,5"), decimalNumberOf("0,125")]).toEqual(["2.5", 0.125]);
   expect(["1,000", "1,000.50", "1.000,50"].map(amountOf)).toEqual([null, null, null]);
   jest.mocked(decimalSign).mockReturnValue(",");
   expect(amountOf("1,000")).toBe("1");
