@@ -1,5 +1,5 @@
 import { isRefused } from "@/core/api/errors";
-import { confirmedNow, correctedNow } from "@/core/clock";
+import { correctedNow, isCertainlyOlder } from "@/core/clock";
 import { isNewRecord } from "@/core/readAfterChanges";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { userRecord } from "@/core/userStorage";
@@ -13,8 +13,13 @@ import type { LuckyDrawGroup } from "../model";
  */
 
 const ABANDONED_AFTER_MS = 600_000;
+/** For a slow request, and for what a phone's clock may be wrong without being corrected. */
+const NEAR_REQUEST_MS = 120_000;
 
-/** The draft that this phone asked for last. While the backend hasn't answered, it is any but the one before. */
+/**
+ * The draft that this phone asked for last. While the backend hasn't answered, it is the one that was
+ * created about then, unless it was there before.
+ */
 type OwnDraft = { id: string } | { askedAt: number; before: string | undefined };
 
 const ownDrafts = userRecord<OwnDraft>(AsyncStorageKey.OwnLuckyDrawDraft);
@@ -50,11 +55,14 @@ export async function abandonedDraft(userId: string, current: LuckyDrawGroup | u
   if (!current) return ownId && isNewDraft(ownId) ? ownId : undefined;
   if (current.id === ownId) return ownId;
 
-  const now = await confirmedNow();
-  if (now === undefined) return undefined;
-  const isRecent = (time: number) => now - time < ABANDONED_AFTER_MS;
-  const isOwn = own && "askedAt" in own && own.before !== current.id && isRecent(own.askedAt);
-  return isOwn || !isRecent(instantOf(current.createdAt)) ? current.id : undefined;
+  const createdAt = instantOf(current.createdAt);
+  const isOwn =
+    own &&
+    "askedAt" in own &&
+    own.before !== current.id &&
+    Math.abs(createdAt - own.askedAt) < NEAR_REQUEST_MS;
+  const isAbandoned = isOwn || (await isCertainlyOlder(createdAt, ABANDONED_AFTER_MS));
+  return isAbandoned ? current.id : undefined;
 }
 
 /** Creates a draft that this phone will know again, even if the reply is lost or the app is closed. */
