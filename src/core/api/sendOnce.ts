@@ -20,6 +20,11 @@ interface SendOnceOptions<Result> {
   check: () => Promise<Result | null | undefined>;
   /** Also checks after a refusal, for requests that are refused when an earlier attempt succeeded. */
   checkAfterRefusal?: boolean;
+  /**
+   * For requests whose repetition does harm: a check that finds nothing is followed by another after
+   * this time instead of three seconds, also if it was itself the repeat of a failed one.
+   */
+  catchUpMs?: number;
 }
 
 /**
@@ -30,6 +35,7 @@ export async function sendOnce<Result>({
   send,
   check,
   checkAfterRefusal = false,
+  catchUpMs,
 }: SendOnceOptions<Result>): Promise<Result> {
   try {
     return await send();
@@ -37,12 +43,18 @@ export async function sendOnce<Result>({
     const refused = isRefused(error);
     if (refused && !checkAfterRefusal) throw error;
 
-    const result = await check()
-      .then((found) => found ?? (refused ? found : sleep(catchUpDelay).then(check)))
-      .catch(() => sleep(recheckDelay).then(check))
-      .catch(() => {
-        throw refused ? error : new UnconfirmedRequest(error);
-      });
+    const repeat = () => sleep(recheckDelay).then(check);
+    const catchUp = (found: Result | null | undefined) =>
+      found ??
+      (refused
+        ? found
+        : sleep(catchUpMs ?? catchUpDelay)
+            .then(check)
+            .catch(repeat));
+    const checked = catchUpMs ? check().catch(repeat).then(catchUp) : check().then(catchUp, repeat);
+    const result = await checked.catch(() => {
+      throw refused ? error : new UnconfirmedRequest(error);
+    });
     if (result === null || result === undefined) throw error;
     return result;
   }

@@ -62,5 +62,5 @@ function replace(oldCardId: string | undefined) {
     }
   }
 
-  return sendOnce({ send, check });
+  return sendOnce({ send, check, catchUpMs: CATCH_UP_MS });
 }
