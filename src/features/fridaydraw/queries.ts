@@ -153,15 +153,27 @@ export const useResults = (
 export const useGroupedResults = (campaignId: Id) =>
   useQuery(byId(campaignId, keys.groupedResults, service.getGroupedResults));
 
+const claimStatusQuery = (campaignId: Id) =>
+  byId(campaignId, keys.claimStatus, service.getMyClaimStatus, 30_000);
+
+export const useMyClaimStatus = (campaignId: Id) => useQuery(claimStatusQuery(campaignId));
+
+/** Fails for a winner whose result a replica doesn't know yet. */
+async function readMyResult(id: string, { client }: QueryFunctionContext) {
+  const mine = await service.getMyResult(id);
+  if (!mine.isWinner) {
+    const { claimStatus } = await client.fetchQuery({ ...claimStatusQuery(id), retry: false });
+    if (claimStatus === "CAN_CLAIM") throw new Error("The prize isn't known yet");
+  }
+  return mine;
+}
+
 /**
  * The backend takes this read as the user having seen the result, so only the reveal screen and what
  * follows it may use it.
  */
 export const useMyResult = (campaignId: Id) =>
-  useQuery(byId(campaignId, keys.myResult, service.getMyResult, 5 * MINUTE));
-
-export const useMyClaimStatus = (campaignId: Id) =>
-  useQuery(byId(campaignId, keys.claimStatus, service.getMyClaimStatus, 30_000));
+  useQuery(byId(campaignId, keys.myResult, readMyResult, 5 * MINUTE));
 
 export const useDisplaySeries = () =>
   useQuery({

@@ -234,6 +234,16 @@ describe("a drawn campaign", () => {
     expect(await cash()).toBe(before + 25_000_000n);
   });
 
+  test("a winner whose result a replica doesn't know yet is asked to try again", async () => {
+    sandbox.fault({ path: `${DRAWN}/results/me`, status: 404, body: { code: 404 }, times: 99 });
+    openReveal();
+    await reveal();
+    await screen.findByText("Please try again");
+    sandbox.clearFaults();
+    await reveal();
+    await screen.findByText("$25.00");
+  });
+
   test("a paid claim that can't be confirmed is no failure, and a second swipe shows the prize", async () => {
     sandbox.fault({ path: `${DRAWN}/claims`, drop: "reply" });
     outage(`${DRAWN}/claims/me`);
