@@ -134,9 +134,10 @@ function start(
   };
 
   async function finish(result: ChainResult) {
+    // A user who has signed out hears of it from the follower after the next sign-in.
+    const isForFollower = !payment.isAwaited || (details.isUnnamed && "hash" in result);
+    if (isForFollower && details.userId !== signedInUser()) return;
     if (!payment.isAwaited) {
-      // A user who has signed out hears of it from the follower after the next sign-in.
-      if (details.userId !== signedInUser()) return;
       announceResult(details, result);
       for (const listener of lateResultListeners) listener(details);
     }
