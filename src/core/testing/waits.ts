@@ -10,10 +10,10 @@ export async function untilAsked({ requests }: Sandbox, rpcMethod: string): Prom
 }
 
 /**
- * Moves `Date.now()` past the app's deadlines without faking timers. `jest.restoreAllMocks()` undoes
- * it.
+ * Moves `Date.now()`, by default past the app's deadlines, without faking timers.
+ * `jest.restoreAllMocks()` undoes it.
  */
-export function runOutOfTime() {
-  const later = Date.now() + 130_000;
+export function runOutOfTime(milliseconds = 130_000) {
+  const later = Date.now() + milliseconds;
   return jest.spyOn(Date, "now").mockReturnValue(later);
 }

@@ -111,14 +111,15 @@ export async function createKernelClient(account: SmartAccount, step: PlanStep =
     options?: PaymentOptions,
     onAccepted?: (userOpHash: Hex) => void,
   ): Promise<Confirmation> =>
-    payOnce(options, getDefaultChainId(), async (recordTrace, trace) => {
+    payOnce(options, getDefaultChainId(), async (recordTrace, trace, noteAccepted) => {
       const earlier = trace && "operations" in trace ? trace : undefined;
       const { hash, operations } = await enqueuePayment(account.address, async () => {
         const { operation, hash } = await beforeSending(() =>
           sign(content, earlier && BigInt(earlier.nonce)),
         );
         const operations = [...new Set([...(earlier?.operations ?? []), hash])];
-        await beforeSending(() => recordTrace({ operations, nonce: String(operation.nonce) }));
+        const nonce = String(operation.nonce);
+        await beforeSending(() => recordTrace({ ...earlier, operations, nonce }));
         const accepted = await deliver({
           send: () => submit(operation),
           readResult: () => operationEnd(operations, client),
@@ -126,6 +127,9 @@ export async function createKernelClient(account: SmartAccount, step: PlanStep =
           isRejection: (error) => isBundlerRejection(error) && (!!earlier || !isDuplicate(error)),
         });
         if (!accepted) throw new OutcomeUnknown({ accepted, operation: hash });
+        await noteAccepted().catch((error: unknown) =>
+          log.error("Failed to note that an operation was accepted", error),
+        );
         return { hash, operations };
       });
       onAccepted?.(hash);

@@ -141,6 +141,10 @@ const updateOpen = (key: Key, change: (payment: StartedPayment) => Partial<Start
     ),
   );
 
+/** Notes that the bundler has taken an operation of this payment. */
+export const recordAccepted = (key: Key) =>
+  updateOpen(key, ({ trace }) => ({ trace: { ...trace, isAccepted: true } }));
+
 /** Does nothing when the entry has been forgotten or closed in the meantime. */
 export const recordResult = (key: Key, result: ChainResult) => updateOpen(key, () => ({ result }));
 

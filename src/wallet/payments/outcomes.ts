@@ -4,8 +4,11 @@ import type { PaymentId } from "./journal";
 
 /** What the chain can be asked for to learn how a payment ended. */
 export type Trace =
-  /** Base: user operations that share one nonce, so that at most one of them can land. */
-  | { operations: Hex[]; nonce: string }
+  /**
+   * Base: user operations that share one nonce, so that at most one of them can land. `isAccepted` once
+   * the bundler has taken one, which it may still drop.
+   */
+  | { operations: Hex[]; nonce: string; isAccepted?: boolean | undefined }
   /** Solana: the transaction can't land after `lastValidBlockHeight`. */
   | { signature: string; lastValidBlockHeight: number }
   /** Solana, before the backend has named the transaction: an account that only it creates. */

@@ -10,6 +10,7 @@ import { pollUntilKnown } from "./delivery";
 import {
   findPayment,
   paymentKey,
+  recordAccepted,
   recordPayment,
   signedInUser,
   type Key,
@@ -46,7 +47,12 @@ export interface PaymentOptions extends Omit<PaymentDetails, "userId" | "chainId
 }
 
 /** Sends one attempt. On Base it must reuse the nonce of `earlier`, the trace of an open attempt. */
-type Send = (recordTrace: RecordTrace, earlier: Trace | undefined) => Promise<Confirmation>;
+type Send = (
+  recordTrace: RecordTrace,
+  earlier: Trace | undefined,
+  /** Base only: notes that the bundler has taken the attempt. */
+  noteAccepted: () => Promise<void>,
+) => Promise<Confirmation>;
 
 interface RunningPayment {
   confirmation: Promise<Confirmation>;
@@ -151,7 +157,8 @@ function start(
       const known = details.isUnnamed && store.get(paymentResultsAtom)[paymentKey(details)];
       if (known && "hash" in known) return known;
       earlier = await beforeSending(() => findPayment(details));
-      const attempt = (trace?: Trace) => send(recordTrace, trace);
+      const noteAccepted = () => recordAccepted(details);
+      const attempt = (trace?: Trace) => send(recordTrace, trace, noteAccepted);
       const confirmation = await (earlier ? resume(earlier, attempt, details) : attempt());
       await finish(confirmation);
       return confirmation;

@@ -1,5 +1,5 @@
 import { createQueue, withTimeout } from "@/core/async";
-import { correctedNow } from "@/core/clock";
+import { correctedNow, isCertainlyOlder } from "@/core/clock";
 import { logger } from "@/core/logger";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { userRecord } from "@/core/userStorage";
@@ -23,6 +23,8 @@ const log = logger.child({ module: "planDeviceProgress" });
 
 /** Milliseconds that the backend gets to notice a burn before the device asks Circle itself. */
 const backendGrace = 120_000;
+/** Milliseconds after which an operation that the bundler took and that hasn't landed counts as dropped. */
+const droppedAfter = 10 * 60_000;
 /** A slow chain must not hold up reading the plan. */
 const chainTimeout = 3000;
 
@@ -58,11 +60,12 @@ export async function withDeviceProgress(plan: TransferPlan): Promise<TransferPl
     plan.steps.map(async (step) => {
       const entry = await findPayment({ ...planStepPayment(plan.planId, step.stepId), userId });
       const known = entry ? await applyJournalEntry(step, entry) : step;
+      if (known.status !== "SUBMITTED") return known;
       // An expired plan would wait for a lost claim for ever, and claiming twice is harmless.
       const isStuck =
-        plan.status === "EXPIRED" &&
-        known.stepType === "CCTP_CLAIM" &&
-        known.status === "SUBMITTED";
+        plan.status === "EXPIRED"
+          ? known.stepType === "CCTP_CLAIM"
+          : known.isOpenOnDevice && (await isDropped(entry!));
       return isStuck ? { ...known, status: "PENDING" as const } : known;
     }),
   );
@@ -82,6 +85,21 @@ export async function withDeviceProgress(plan: TransferPlan): Promise<TransferPl
     status: "COMPLETED",
     steps: steps.map((step) => ({ ...step, status: "CONFIRMED" })),
   };
+}
+
+/**
+ * Whether the backend waits for an operation that will never land. Sending it again is safe, because all
+ * attempts share a nonce. But if the bundler never took this phone's, another phone's is on its way.
+ */
+async function isDropped(entry: StartedPayment): Promise<boolean> {
+  const isTaken = "operations" in entry.trace && entry.trace.isAccepted === true;
+  if (!isTaken || !(await isCertainlyOlder(entry.startedAt, droppedAfter))) return false;
+  // Only an answer counts: after a revert that can't be read now, another phone may have burned.
+  const isOpen = paymentEnd(entry).then(
+    (end) => end === undefined,
+    () => false,
+  );
+  return withTimeout(isOpen, chainTimeout, false);
 }
 
 async function applyJournalEntry(

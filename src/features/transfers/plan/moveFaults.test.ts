@@ -132,6 +132,35 @@ async function moveDespite(
   return { requests, result };
 }
 
+test("two phones burn once, though the first wakes while the second one's burn is on its way", async () => {
+  network.plan();
+  await network.run(signIn(sandbox, "ann"));
+  const source = (await network.run(balanceOn("base")))!;
+  const session = { planId: undefined, onFailureShown: jest.fn() };
+  const moveUntil = async (request: string, phone?: { onAnotherPhone: boolean }) => {
+    const app = await startApp(phone);
+    network.plan({ request, fault: "app closed" });
+    await network.run(completeMove(app, "base", session));
+    await network.wait(30_000);
+  };
+  const { client } = await sandbox.world.use(base).open();
+  sandbox.fault({ path: "/*", rpcMethod: "eth_sendUserOperation", status: 502 });
+  await moveUntil("eth_sendUserOperation #1");
+  await network.run(client.setAutomine(false));
+  await moveUntil("eth_getUserOperationReceipt #1", { onAnotherPhone: true });
+
+  jest.setSystemTime(Date.now() + 600_000);
+  network.plan();
+  const moving = completeMove(await startApp(), "base", session);
+  await network.wait(20_000);
+  expect(network.requests()).not.toContain("eth_sendUserOperation #1");
+  await network.run(client.setAutomine(true));
+  await network.run(client.mine({ blocks: 1 }));
+  await network.run(moving);
+  expect(source - (await network.run(balanceOn("base")))!).toBe(amount);
+  expect(session.onFailureShown).not.toHaveBeenCalled();
+}, 60_000);
+
 const critical = ["POST plans #1", "eth_sendUserOperation #1", "POST sign #1"];
 
 describe.each(["base", "solana"] as const)("a move from %s", (from) => {

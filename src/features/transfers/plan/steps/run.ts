@@ -32,7 +32,7 @@ export async function runStep(
       return failure(rawMessageOf(error, "Step execution failed"));
     },
   );
-  if (!result || result.success || result.isOpen) return result;
+  if (result?.success || result?.isOpen) return result;
   return (await journalResultOf(step, context)) ?? result;
 }
 
