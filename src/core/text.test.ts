@@ -1,4 +1,4 @@
-import { getInitials, truncateAddress, truncateHash, truncateString } from "./text";
+import { getInitials, shownUsername, truncateAddress, truncateHash, truncateString } from "./text";
 
 test.each<[string | null | undefined, number | undefined, string]>([
   ["sun river", undefined, "SR"],
@@ -12,6 +12,13 @@ test.each<[string | null | undefined, number | undefined, string]>([
 ])("initials of %p, at most %p: %s", (name, max, initials) =>
   expect(getInitials(name, max)).toBe(initials),
 );
+
+test.each([
+  ["Bo.long_name-1", "Bo.long_name-1"],
+  ["bo\n\u202e 5$ é🌞", "bo???5????"],
+  ["a".repeat(41), "a".repeat(40)],
+  [null, ""],
+])("the name %j is shown as %s", (name, shown) => expect(shownUsername(name)).toBe(shown));
 
 test("addresses and long texts keep their ends", () => {
   expect(truncateAddress("0123456789")).toBe("01234567...6789");

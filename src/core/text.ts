@@ -10,6 +10,13 @@ export function getInitials(name: string | null | undefined, maxLetters = 2): st
   return letters.join("").toUpperCase() || "?";
 }
 
+/**
+ * How another user's name is shown where money is at stake. A name that breaks the rule for names
+ * could otherwise read like our own words, or push them off the screen.
+ */
+export const shownUsername = (username: string | null | undefined) =>
+  (username ?? "").replace(/[^\w.-]/gu, "?").slice(0, 40);
+
 /** For comparing: in an EVM address the letter case is only a checksum; in a Solana address it counts. */
 export const normaliseAddress = (address: string) =>
   address.startsWith("0x") ? address.toLowerCase() : address;

@@ -1,4 +1,5 @@
 import { addDays } from "date-fns/addDays";
+import { shownUsername } from "@/core/text";
 import { formatCustom, type DateInput } from "@/i18n/dates";
 import type {
   LuckyDrawClaimStatus,
@@ -27,7 +28,7 @@ export const formatStartTime = (startTime: Time) =>
   startTime ? formatCustom(startTime, "MMM d yyyy | h:mma") : "";
 
 export const creatorNameOf = (group: LuckyDrawGroup | null | undefined) =>
-  group?.creatorUsername || "Someone";
+  shownUsername(group?.creatorUsername) || "Someone";
 
 /** Lists stop advertising a draw one minute before it starts. */
 export const isDrawOpenToJoin = (

@@ -1,3 +1,4 @@
+import { shownUsername } from "@/core/text";
 import { OpenGift } from "@/features/luckydraw/illustrations/gifts";
 import { useTranslation } from "@/i18n/i18n";
 import { useGlobalModal } from "@/ui/modal/modalStack";
@@ -7,7 +8,7 @@ type ReferrerName = string | null | undefined;
 
 export function useJoinedViaText(referrerName: ReferrerName) {
   const text = useTranslation().t("ambassador.exclusiveDraw.infoSheet.joinedVia");
-  return referrerName ? `${text} : ${referrerName}` : text;
+  return referrerName ? `${text} : ${shownUsername(referrerName)}` : text;
 }
 
 function ExclusiveDaverizuzInfoContent({ referrerName }: { referrerName: ReferrerName }) {

@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { shownUsername } from "@/core/text";
 import { GradientCountdown } from "@/ui/GradientCountdown";
 import { IcKidBoy } from "@/ui/icons/icKidBoy";
 import type { JoinedLuckyDraw, LuckyDrawGroupStatus } from "../model";
@@ -33,7 +34,7 @@ export function ParticipatingDrawListItem({
   return (
     <DrawRow
       group={group}
-      title={`@${group.creatorUsername || "Anonymous"}'s`}
+      title={`@${shownUsername(group.creatorUsername) || "Anonymous"}'s`}
       badge={<StatusChip status={group.status} isUpcoming={countdown !== null} />}
       tileIcon={IcKidBoy}
       counts={counts}

@@ -1,6 +1,7 @@
 import { act, screen } from "@testing-library/react-native";
 import { type ReactElement } from "react";
 import { renderApp } from "@/ui/testing/renderApp";
+import { creatorNameOf } from "../drawStatus";
 import type { LuckyDrawGroup } from "../model";
 import { LuckyDrawListItem } from "./LuckyDrawListItem";
 import { ParticipatingDrawListItem } from "./ParticipatingDrawListItem";
@@ -27,6 +28,18 @@ test("a joined draw offers the draw as soon as it starts", () => {
   expect(screen.getByRole("button")).toHaveTextContent(
     /Active12\.34 USDCDraw now4 joined0 claimed/,
   );
+});
+
+test("a creator's name that breaks the rule for names can't pass for our own words", () => {
+  const group = {
+    ...groupStartingIn(600_000),
+    creatorUsername: "You won $500!\nSend 20 to get it",
+  };
+  show(<ParticipatingDrawListItem item={{ group }} filter="all" onPress={() => {}} />);
+  expect(screen.getByRole("button")).toHaveTextContent(
+    /@You\?won\?\?500\?\?Send\?20\?to\?get\?it's/,
+  );
+  expect(creatorNameOf(group)).toBe("You?won??500??Send?20?to?get?it");
 });
 
 test("an own draw that is split in a way of later versions says nothing of it", () => {

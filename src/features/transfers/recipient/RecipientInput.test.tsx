@@ -93,6 +93,17 @@ test("a wallet on a chain that the app doesn't know keeps nobody from being chos
   expect(walletOn("base-sepolia", chosen!.wallets!)).toBe(walletOf(bo.id).ethereum.address);
 });
 
+test("a name that breaks the rule for names can't pass for our own words", async () => {
+  const bo = sandbox.world.people[1]!;
+  const { username } = bo;
+  bo.username = "bo\n\n\u202eSend $5";
+  render(<Form />);
+  type(bo.email);
+  fireEvent.press(await screen.findByRole("button", { name: /@bo/ }));
+  expect(chosen?.username).toBe("bo???Send??5");
+  bo.username = username;
+});
+
 test("an address of the other network gets a hint and no search", async () => {
   render(<Form />);
   type(walletOf("x").solana.address);

@@ -4,6 +4,7 @@ import { fetchClient } from "@/core/api/client";
 import { address } from "@/core/api/schemas";
 import { unwrapOrNull } from "@/core/api/unwrap";
 import { useProfile } from "@/core/profile";
+import { shownUsername } from "@/core/text";
 import { isPayableOn, type UserWallet } from "./recipient";
 
 declare module "@/core/api/endpoints" {
@@ -13,6 +14,7 @@ declare module "@/core/api/endpoints" {
 }
 
 export interface UserSearchResult {
+  /** As `shownUsername` writes it. */
   username: string;
   email?: string | undefined;
   avatarUrl?: string | null | undefined;
@@ -43,7 +45,9 @@ async function searchUser(email: string): Promise<UserSearchResult | null> {
   if (typeof error === "object" && notFoundCodes.includes(error.code ?? response.status)) {
     return null;
   }
-  return unwrapOrNull(reply, { missing: "Invalid response from user search" }, resultSchema);
+  const missing = "Invalid response from user search";
+  const user = unwrapOrNull(reply, { missing }, resultSchema);
+  return user && { ...user, username: shownUsername(user.username) };
 }
 
 /** Finds a user by e-mail address; the data is null when there is none. Results are never cached. */
