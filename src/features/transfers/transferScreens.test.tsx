@@ -136,3 +136,11 @@ test("no network is named before the balances tell from which one dollars are se
   await screen.findByText("This isn't a Base Sepolia address.");
   sandbox.clearFaults();
 });
+
+test.each([
+  [payee, ""],
+  ["bo@example.com", "bo@example.com"],
+])("a link that names %s as payee fills in %p", async (email, text) => {
+  renderApp(routes, { url: `/account/send?email=${email}` });
+  expect(await screen.findByLabelText(/^Email or/)).toHaveProp("value", text);
+});

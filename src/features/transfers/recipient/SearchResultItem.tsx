@@ -21,7 +21,8 @@ export function SearchResultItem({ user, onSelect }: SearchResultItemProps) {
         <ThemedText type="Body/MD/Semi-bold" numberOfLines={1} className="text-neutral-900">
           @{user.username}
         </ThemedText>
-        <ThemedText type="Body/SM/Regular" numberOfLines={1} className="text-neutral-700">
+        {/* Whole, because a link may name an address that only begins like a known one. */}
+        <ThemedText type="Body/SM/Regular" className="leading-5 text-neutral-700">
           {user.email}
         </ThemedText>
       </View>

@@ -8,7 +8,7 @@ import {
 } from "../recipient/recipient";
 import { useSearchUser } from "../recipient/userSearch";
 
-/** Anyone can write a URL, so the route never supplies a name or an address: only an e-mail to look up. */
+/** Anyone can write a URL, so the route never supplies a name or a wallet: only an e-mail to look up. */
 export interface RecipientParams {
   prefillEmail?: string;
   email?: string;
@@ -18,7 +18,7 @@ export interface RecipientParams {
 
 /** Who gets the money, with their address on the selected chain. */
 export function useSendRecipient(params: RecipientParams, chainId: ChainId) {
-  const email = params.prefillEmail ?? params.email ?? "";
+  const email = [params.prefillEmail, params.email].find((text) => text?.includes("@")) ?? "";
   const [text, setText] = useState(email);
   const [selected, select] = useState<TransferRecipient>();
 
@@ -32,7 +32,7 @@ export function useSendRecipient(params: RecipientParams, chainId: ChainId) {
     }
   }
 
-  const isFromScan = params.fromScan === "true" && email.includes("@");
+  const isFromScan = params.fromScan === "true" && email !== "";
   const handedOver = confirmedRecipient.useTaken();
   const confirmed = isFromScan && handedOver?.email === email ? handedOver.user : undefined;
   const search = useSearchUser(isFromScan && !confirmed ? email : "");
