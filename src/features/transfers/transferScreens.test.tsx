@@ -14,6 +14,7 @@ import { confirmedSend } from "./send/confirmedSend";
 import { TransferProcessingScreen } from "./send/TransferProcessingScreen";
 import { TransferSuccessScreen } from "./send/TransferSuccessScreen";
 import { confirmedWithdrawal } from "./withdraw/confirmedWithdrawal";
+import { WalletSendScreen } from "./withdraw/WalletSendScreen";
 import { WithdrawalProcessingScreen } from "./withdraw/WithdrawalProcessingScreen";
 import { WithdrawalSuccessScreen } from "./withdraw/WithdrawalSuccessScreen";
 
@@ -36,6 +37,7 @@ const routes = {
   "(app)/account/send/index": SendMoneyScreen,
   "(app)/account/send/processing": TransferProcessingScreen,
   "(app)/account/send/success": TransferSuccessScreen,
+  "(app)/account/wallet-send": WalletSendScreen,
   "(app)/account/withdrawal-processing": WithdrawalProcessingScreen,
   "(app)/account/withdrawal-success": WithdrawalSuccessScreen,
   "(modals)/maintenance": () => <Text>Back soon</Text>,
@@ -143,4 +145,19 @@ test.each([
 ])("a link that names %s as payee fills in %p", async (email, text) => {
   renderApp(routes, { url: `/account/send?email=${email}` });
   expect(await screen.findByLabelText(/^Email or/)).toHaveProp("value", text);
+});
+
+test.each([
+  ["/account/send?defaultToken=usdc-base", ".5", "Send", /^\$0\.5$/],
+  ["/account/wallet-send?chainId=base-sepolia&symbol=USDC", "5.", "Continue", /^5 USDC$/],
+])("%s takes %s for an amount", async (url, typed, action, reviewed) => {
+  renderApp(routes, { url });
+  const amount = await screen.findByLabelText(/, \$$/);
+  fireEvent.changeText(amount, typed);
+  fireEvent.changeText(screen.getByLabelText(/ address$/i), payee);
+  const button = screen.getByRole("button", { name: action });
+  await waitFor(() => expect(button).toBeEnabled());
+  fireEvent.press(button);
+  await screen.findByText(reviewed);
+  expect(amount).toHaveProp("value", typed);
 });

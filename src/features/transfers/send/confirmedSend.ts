@@ -4,7 +4,7 @@ import { createHandOver } from "@/wallet/payments/handOver";
 
 /** The send as the user confirmed it. Exactly this record is paid. */
 export interface ConfirmedSend {
-  /** In dollars, as typed. */
+  /** In dollars. */
   amount: string;
   recipientAddress: string;
   /** What texts call the recipient: "@bo", or the address. */

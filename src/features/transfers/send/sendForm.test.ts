@@ -46,7 +46,6 @@ test.each([
   ["21", "10", "10", "insufficient", false, "nothing"],
   ["", "10", "10", "send", false, "nothing"],
   ["0", "10", "10", "send", true, "nothing"],
-  ["5.", "10", "10", "send", true, "nothing"],
   // With an unknown balance only what the known one covers can be sent.
   ["10", null, "10", "send", true, "review"],
   ["15", null, "10", "send", false, "nothing"],

@@ -10,7 +10,7 @@ export function typeAmount(before: string, text: string, maxDecimals = 6): strin
 }
 
 interface SendForm {
-  /** In dollars, as typed. */
+  /** In dollars. */
   amount: string;
   bridge: BridgeInfo;
   isUsdc: boolean;

@@ -5,7 +5,7 @@ import { createHandOver } from "@/wallet/payments/handOver";
 export interface ConfirmedWithdrawal {
   chainId: ChainId;
   tokenSymbol: string;
-  /** In whole tokens, as typed. */
+  /** In whole tokens. */
   amount: string;
   walletAddress: string;
 }

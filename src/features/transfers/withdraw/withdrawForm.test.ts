@@ -37,9 +37,8 @@ test.each([
   [{ walletAddress: "" }, "continue, off"],
   [{ walletAddress: solanaAddress }, "continue, off"],
   [{ walletAddress: `${evmAddress} ` }, "continue, off"],
-  // An incomplete amount is reported when the button is pressed.
-  [{ amount: "." }, "continue"],
-  [{ amount: "1." }, "continue"],
+  // An amount of nothing is reported when the button is pressed.
+  [{ amount: "0" }, "continue"],
   [{ amount: "120", walletAddress: "" }, "move"],
   [{ amount: "149.999" }, "insufficient, off"],
   [{ amount: "151" }, "insufficient, off"],

@@ -8,7 +8,7 @@ export const isAddressOf = (network: NetworkType, text: string) =>
   network === "SOLANA" ? isValidSolanaAddress(text) : isValidEvmAddress(text);
 
 interface WithdrawForm {
-  /** In whole tokens, as typed. */
+  /** In whole tokens. */
   amount: string;
   walletAddress: string;
   network: NetworkType;
