@@ -5,6 +5,7 @@ import { sleep } from "./async";
 import { useInvalidatePointsQueries } from "./points";
 import { ApiError } from "./api/errors";
 import { useProfile } from "./profile";
+import { clearUserQueries } from "./queryClient";
 import { tokenManager } from "./session/tokenManager";
 import { useSandbox } from "./testing/sandbox";
 import { withQueries } from "./testing/withQueries";
@@ -23,7 +24,7 @@ beforeEach(async () => {
   await signIn(0);
   sandbox.requests.length = 0;
 });
-afterEach(() => client.clear());
+afterEach(() => clearUserQueries(client));
 
 const calls = (method: string) =>
   sandbox.requests.filter((one) => one.method === method).map((one) => one.path);
@@ -67,7 +68,8 @@ test("an update's reply is not shown to a user who signed in meanwhile", async (
     await update;
   });
   await waitFor(() => expect(result.current[0].isUpdating).toBe(false));
-  expect(result.current[0].profile?.username).toBe(sandbox.world.people[1]!.username);
+  const { username, lastName } = sandbox.world.people[1]!;
+  expect(result.current[0].profile).toMatchObject({ username, lastName });
 });
 
 test.each([

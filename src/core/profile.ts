@@ -1,9 +1,11 @@
-import { useQueryClient } from "@tanstack/react-query";
+import { useQueryClient, type QueryClient } from "@tanstack/react-query";
 import { $api } from "./api/client";
-import { rawMessageOf } from "./api/errors";
+import type { ApiEnvelope } from "./api/endpoints";
+import { isRefused, rawMessageOf } from "./api/errors";
 import { payloadOf } from "./api/unwrap";
 import { base64ToBlob, uploadAvatar, uriToBlob, type AvatarFile } from "./avatarUpload";
 import { logger } from "./logger";
+import { keepChange } from "./readAfterChanges";
 import type { Read } from "./reads";
 import { signedInUserId } from "./userStorage";
 
@@ -50,6 +52,21 @@ const path = "/v1/users/profile/me";
 
 export const profileKeys = { me: $api.queryKey("get", path) };
 
+/**
+ * Shows what `user` has changed in their profile, also while reads still tell of the time before it.
+ * A reply that comes after somebody else has signed in changes nothing.
+ */
+export function keepProfile(
+  client: QueryClient,
+  user: string | undefined,
+  changes: Partial<UserProfile>,
+) {
+  if (user !== signedInUserId()) return;
+  keepChange<ApiEnvelope<UserProfile> | null>(client, profileKeys.me, (read) =>
+    read?.data ? { ...read, data: { ...read.data, ...changes } } : read,
+  );
+}
+
 /** Returns the picture's public URL, uploading it first if it is a local file. */
 async function avatarUrlOf(source: string | AvatarFile | null | undefined): Promise<string> {
   if (!source) return "";
@@ -83,20 +100,20 @@ export function useProfile({
     select: (reply) => payloadOf(reply),
   });
 
+  const readAgain = () => void client.invalidateQueries({ queryKey: profileKeys.me });
   const update = $api.useMutation("post", path, {
     retry: false,
     onMutate: signedInUserId,
-    async onSuccess(reply, _, user) {
+    onSuccess(reply, { body }, user) {
       log.info("Personal information updated successfully", { updatedProfile: reply?.data });
-      // The reply may come after somebody else has signed in on this device.
-      if (user !== signedInUserId()) return;
-      const queryKey = profileKeys.me;
-      // A read that began before the update would bring the old profile back.
-      await client.cancelQueries({ queryKey, exact: true });
-      if (reply?.data) client.setQueryData(queryKey, reply);
-      else await client.invalidateQueries({ queryKey, exact: true });
+      if (reply?.data) keepProfile(client, user, body);
+      else readAgain();
     },
-    onError: (error) => log.error("Failed to update personal information", { error }),
+    onError(error) {
+      log.error("Failed to update personal information", { error });
+      // The change may have been made although no reply says so.
+      if (!isRefused(error)) readAgain();
+    },
   });
 
   return {

@@ -31,7 +31,7 @@ import { useCardApplication } from "./applicationRecord/queries";
 import { cardApplicationService } from "./applicationRecord/service";
 import type { CardBalances, IssuedCard } from "./data/model";
 import { useUpdateCard } from "./data/mutations";
-import { cardOperationKeys, useUserBalances } from "./data/queries";
+import { cardOperationKeys, useCard, useCardsList, useUserBalances } from "./data/queries";
 import { executeCardReplace } from "./data/replacement";
 import { cardOperationService } from "./data/service";
 import { useSecureCardOperations } from "./secure/hooks";
@@ -452,6 +452,59 @@ test("old replies take back neither a freeze nor a replacement", async () => {
   // In the carousel the old card lies beside the new one.
   const active = screen.getAllByLabelText(/Active$/, { includeHiddenElements: true });
   expect(active.map(({ props }) => props["aria-label"])).toEqual([face("Active")]);
+});
+
+describe("a list that gives the card another status", () => {
+  const card = (status: string) => ({ id: "1", status }) as IssuedCard;
+  const pass = (seconds: number) => act(() => jest.advanceTimersByTimeAsync(seconds * 1000));
+  const getCard = () => jest.mocked(cardOperationService.getCard);
+
+  /** Opens an active card, with the list and the way to change it. */
+  async function openActive() {
+    jest.useFakeTimers();
+    jest.spyOn(cardOperationService, "getCard").mockResolvedValue(card("active"));
+    jest.spyOn(cardOperationService, "getCards").mockResolvedValue([card("active")]);
+    const shown: (string | undefined)[] = [];
+    function useEverything() {
+      shown.push(useCard().data?.status);
+      useCardsList();
+      return useUpdateCard().mutate;
+    }
+    const { result } = renderHook(useEverything, { wrapper: withQueries(queryClient) });
+    await pass(1);
+    getCard().mockClear();
+    return { shown, mutate: result.current };
+  }
+  async function readList(status: string) {
+    jest.mocked(cardOperationService.getCards).mockResolvedValue([card(status)]);
+    await act(() => queryClient.refetchQueries({ queryKey: cardOperationKeys.cardsLists() }));
+  }
+
+  test.each([
+    ["the card's first read is old", "active", "locked"],
+    ["the list is old, and so is the card's first read", "locked", "active"],
+  ])("has it read twice: %s", async (_, first, truth) => {
+    const { shown } = await openActive();
+    getCard().mockResolvedValueOnce(card(first)).mockResolvedValue(card(truth));
+    await readList("locked");
+    await pass(60);
+    expect(shown.at(-1)).toBe(truth);
+    expect(getCard()).toHaveBeenCalledTimes(2);
+  });
+
+  test("takes back no freeze, neither before its reply nor after", async () => {
+    const freeze = jest.spyOn(cardOperationService, "updateCard");
+    freeze.mockImplementation(() => sleep(2000).then(() => card("locked")));
+    const { shown, mutate } = await openActive();
+    act(() => mutate({ status: "locked" }));
+    for (let reads = 0; reads < 2; reads++) {
+      await pass(1.5);
+      await readList("active");
+    }
+    await pass(1);
+    expect(shown.slice(shown.indexOf("locked"))).not.toContain("active");
+    expect(shown.at(-1)).toBe("locked");
+  });
 });
 
 test("an activation whose reply is lost is sent once and succeeds", async () => {

@@ -42,12 +42,14 @@ describe("personal details", () => {
     expect(personal.problemWith({ ...typed, ...patch })).toBe(problem);
   });
 
-  test("take over only what the record holds", () => {
-    const saved = { firstName: "Bodil", lastName: "", birthDate: "1985-01-02T00:00:00Z" };
-    expect(personal.withSaved(typed, saved)).toEqual({
-      ...typed,
+  test("begin with what the record holds", () => {
+    const saved = { firstName: "Bodil", birthDate: "1985-01-02T00:00:00Z" };
+    expect(personal.detailsOf(saved)).toEqual({
       firstName: "Bodil",
+      lastName: "",
       birthDate: "1985-01-02",
+      phoneCountryCode: "1",
+      phoneNumber: "",
     });
   });
 

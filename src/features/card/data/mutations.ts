@@ -58,6 +58,7 @@ export function useActivateCard() {
 export function useUpdateCard() {
   const client = useQueryClient();
   return useMutation({
+    mutationKey: cardKey,
     mutationFn: cardOperationService.updateCard,
     retry: false,
     async onMutate({ status, limit, billing }: CardUpdate) {

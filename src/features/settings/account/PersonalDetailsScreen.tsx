@@ -1,9 +1,9 @@
 import { useNavigation } from "expo-router";
-import { useEffect, useMemo, useState } from "react";
+import { useState } from "react";
 import { View } from "react-native";
 import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
-import { ERROR_MESSAGES, useProfile, type UserProfile } from "@/core/profile";
+import { ERROR_MESSAGES, useProfile } from "@/core/profile";
 import { parsePersonalDetails, type PersonalDetails } from "@/features/transfers/validation";
 import { useTranslation } from "@/i18n/i18n";
 import { Field } from "@/ui/Field";
@@ -24,29 +24,23 @@ const fields = [
   { name: "username", label: "usernameTitle", autoComplete: "off" },
 ] as const;
 
-/** The same record for as long as the three names stay, so that a new avatar doesn't reset the form. */
-function useStoredDetails(profile: UserProfile | undefined): PersonalDetails {
-  const { firstName, lastName, username } = profile ?? {};
-  return useMemo(
-    () => ({ firstName: firstName ?? "", lastName: lastName ?? "", username: username ?? "" }),
-    [firstName, lastName, username],
-  );
-}
-
 export function PersonalDetailsScreen() {
   const { t, i18n } = useTranslation("personal");
   const { navigateBack } = useNavigationHistory();
   const { read, updateProfileAsync, isUpdating } = useProfile();
-  const stored = useStoredDetails(read.data);
-  const [typed, setTyped] = useState(stored);
-  useEffect(() => setTyped(stored), [stored]);
+  const { firstName, lastName, username } = read.data ?? {};
+  const stored = { firstName: firstName ?? "", lastName: lastName ?? "", username: username ?? "" };
+  const [edits, setEdits] = useState<Partial<PersonalDetails>>({});
+  const typed = { ...stored, ...edits };
+  const changed = fields.filter(({ name }) => typed[name] !== stored[name]);
   const navigation = useNavigation();
 
   async function handleSave() {
     const errorTitle = i18n.t("auth.otp.errorTitle");
-    let body;
+    const body: Partial<PersonalDetails> = {};
     try {
-      body = parsePersonalDetails(typed, stored.username);
+      const details = parsePersonalDetails(typed, stored.username);
+      for (const { name } of changed) body[name] = details[name];
     } catch (error) {
       return toast.error(errorTitle, rawMessageOf(error, ERROR_MESSAGES.INVALID_INPUT));
     }
@@ -71,7 +65,7 @@ export function PersonalDetailsScreen() {
             placeholder={t(label)}
             value={typed[name]}
             editable={read.data !== undefined}
-            onChangeText={(text) => setTyped((before) => ({ ...before, [name]: text }))}
+            onChangeText={(text) => setEdits((before) => ({ ...before, [name]: text }))}
             autoComplete={autoComplete}
             autoCapitalize={name === "username" ? "none" : "words"}
             autoCorrect={false}
@@ -85,7 +79,6 @@ export function PersonalDetailsScreen() {
       ))}
     </View>
   );
-  const hasChanged = fields.some(({ name }) => typed[name] !== stored[name]);
   return (
     <FormPage
       title={t("personalTitle")}
@@ -93,7 +86,7 @@ export function PersonalDetailsScreen() {
       onBack={navigateBack}
       submit={{
         label: t("submitTitle"),
-        isEnabled: hasChanged && typed.username.trim() !== "",
+        isEnabled: changed.length > 0 && typed.username.trim() !== "",
         isLoading: isUpdating,
         onPress: handleSave,
       }}

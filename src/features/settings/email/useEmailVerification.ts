@@ -1,9 +1,11 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { router, useNavigation } from "expo-router";
 import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { ApiError, InvalidReply, isRefused, rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
-import { useProfile } from "@/core/profile";
+import { keepProfile, profileKeys } from "@/core/profile";
+import { signedInUserId } from "@/core/userStorage";
 import { systemAlert } from "@/device/systemAlert";
 import { useTranslation } from "@/i18n/i18n";
 import { useResendWait } from "@/shell/signIn/useResendWait";
@@ -16,7 +18,7 @@ const codeLength = 6;
 export function useEmailVerification() {
   const { t } = useTranslation("auth.otp");
   const navigation = useNavigation();
-  const { refetch } = useProfile();
+  const client = useQueryClient();
   const {
     otpId = "",
     email = "",
@@ -75,15 +77,16 @@ export function useEmailVerification() {
     setWrong(false);
     log.info("Verifying OTP for email update");
     analyticsService.logUserAction("email_otp_verification_attempted", { email });
+    const user = signedInUserId();
     try {
       await verifyEmailChange({ email, verificationCode: code, ...challenge });
       log.info("Email updated successfully");
       analyticsService.logUserAction("email_update_completed", { newEmail: email });
-      await refetch();
+      keepProfile(client, user, { email });
       systemAlert(t("successTitle"), t("updateSuccess"), [{ text: t("ok"), onPress: leave }]);
     } catch (error) {
       // The address may have changed although no reply says so, and the user signs in with it.
-      if (!isRefused(error)) void refetch();
+      if (!isRefused(error)) void client.invalidateQueries({ queryKey: profileKeys.me });
       reportFailure(error);
     }
     setLoading(false);

@@ -5,7 +5,7 @@ import session from "../../../../sandbox/services/session";
 import userSearch from "../../../../sandbox/services/userSearch";
 import { walletOf } from "../../../../sandbox/keys";
 import { useProfile } from "@/core/profile";
-import { queryClient } from "@/core/queryClient";
+import { clearUserQueries, queryClient } from "@/core/queryClient";
 import { tokenManager } from "@/core/session/tokenManager";
 import { useSandbox } from "@/core/testing/sandbox";
 import { withQueries } from "@/core/testing/withQueries";
@@ -22,7 +22,7 @@ beforeEach(() => void (sandbox.requests.length = 0));
 afterEach(() => {
   sandbox.clearFaults();
   // The cache's timers would keep Jest from exiting.
-  queryClient.clear();
+  clearUserQueries();
 });
 
 let chosen: TransferRecipient | undefined;

@@ -1,27 +1,16 @@
 import type { CardApplication } from "@/features/card/applicationRecord/model";
 
-export const emptyDetails = {
-  firstName: "",
-  lastName: "",
+/** What the record holds, as the form shows it. */
+export const detailsOf = (saved: CardApplication | null | undefined) => ({
+  firstName: saved?.firstName ?? "",
+  lastName: saved?.lastName ?? "",
   /** "yyyy-MM-dd". It is kept as a text, so that no time zone can move it to another day. */
-  birthDate: "",
-  phoneCountryCode: "1",
-  phoneNumber: "",
-};
-
-export type PersonalDetails = typeof emptyDetails;
-
-/** What the record holds replaces what was typed; its empty fields leave the form alone. */
-export const withSaved = (
-  form: PersonalDetails,
-  saved: CardApplication | null | undefined,
-): PersonalDetails => ({
-  firstName: saved?.firstName || form.firstName,
-  lastName: saved?.lastName || form.lastName,
-  birthDate: saved?.birthDate?.match(/^\d{4}-\d\d-\d\d/)?.[0] ?? form.birthDate,
-  phoneCountryCode: saved?.phoneCountryCode || form.phoneCountryCode,
-  phoneNumber: saved?.phoneNumber || form.phoneNumber,
+  birthDate: saved?.birthDate?.match(/^\d{4}-\d\d-\d\d/)?.[0] ?? "",
+  phoneCountryCode: saved?.phoneCountryCode || "1",
+  phoneNumber: saved?.phoneNumber ?? "",
 });
+
+export type PersonalDetails = ReturnType<typeof detailsOf>;
 
 /** That day on the device's calendar. `Date` would read the text itself as UTC. */
 export function localDateOf(text: string) {
