@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 import broadcasts from "../../../sandbox/services/admin/broadcasts";
 import ledger from "../../../sandbox/services/ambassador/ledger";
 import profiles from "../../../sandbox/services/ambassador/profiles";
@@ -39,7 +39,10 @@ beforeAll(() => sandbox.world.use(base).open(), 60_000);
 beforeEach(async () => {
   mockPay = await payAs(sandbox, "mei", "base-sepolia");
 });
-afterEach(() => jest.restoreAllMocks());
+afterEach(() => {
+  jest.restoreAllMocks();
+  sandbox.lag();
+});
 
 const button = (name: string) => screen.findByRole("button", { name });
 
@@ -61,6 +64,28 @@ test("a broadcast is sent once, despite a double tap and a lost reply", async ()
   await waitFor(() => expect(alert).toHaveBeenCalled());
   expect(alert.mock.calls.map(([title]) => title)).toEqual(["Not confirmed yet"]);
   expect(sandbox.world.use(broadcasts).all()).toHaveLength(before + 1);
+});
+
+test("a corrected broadcast is opened again as it was saved, though reads are old", async () => {
+  const alert = jest.spyOn(alerts, "systemAlert").mockImplementation();
+  const texts = { title: { en: "Helo" }, message: { en: "News" } };
+  const { id } = await broadcastService.create(requestOf({ ...draftOf(), ...texts }));
+  const title = () => screen.findByLabelText("Title (EN)");
+  const open = () => renderApp({ "[broadcastId]": BroadcastDetailPage }, { url: `/${id}` });
+  open();
+  fireEvent.changeText(await title(), "Hello");
+  sandbox.lag({ standsStill: true });
+  fireEvent.press(await button("Save Changes"));
+  await waitFor(() => expect(alert.mock.lastCall?.[0]).toBe("Success"));
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  screen.unmount();
+  open();
+  expect(await title()).toHaveProp("value", "Hello");
+
+  sandbox.lag();
+  await broadcastService.cancel(id);
+  await act(() => queryClient.invalidateQueries());
+  await screen.findByText("CANCELLED");
 });
 
 test("a cancellation whose reply is lost is still a success", async () => {

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { keepChange } from "@/core/readAfterChanges";
 import { useCommand } from "../kit/useCommand";
-import type { BroadcastRequest } from "./model";
+import type { Broadcast, BroadcastRequest } from "./model";
 import { broadcastService, type BroadcastQuery } from "./service";
 
 const all = ["broadcastAdmin"];
@@ -35,7 +36,10 @@ export function useUpdateBroadcast() {
   const client = useQueryClient();
   return useCommand(all, async ({ id, request }: { id: string; request: BroadcastRequest }) => {
     const broadcast = await broadcastService.update(id, request);
-    client.setQueryData(broadcastAdminKeys.detail(id), broadcast);
+    // Only what still waits can be edited, so a read with another status is newer.
+    keepChange<Broadcast | null>(client, broadcastAdminKeys.detail(id), (read) =>
+      read && read.status !== broadcast.status ? read : broadcast,
+    );
     return broadcast;
   });
 }

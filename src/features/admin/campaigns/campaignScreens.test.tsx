@@ -55,7 +55,10 @@ async function open(url: string) {
     { url },
   );
 }
-afterEach(() => sandbox.clearFaults());
+afterEach(() => {
+  sandbox.clearFaults();
+  sandbox.lag();
+});
 
 const press = async (name: string | RegExp) =>
   fireEvent.press(await screen.findByRole("button", { name }));
@@ -88,6 +91,12 @@ async function pickToken(name: RegExp) {
 async function changePrizes() {
   await alerted("Change the prizes too?", expect.any(String));
   act(() => alerts.mock.lastCall![2]![1]!.onPress!());
+}
+
+/** Reads the open campaign again. */
+async function readAgain() {
+  await pullToRefresh();
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
 }
 
 const draws = () => sandbox.world.use(fridayDraws);
@@ -162,6 +171,21 @@ describe("a Friday draw", () => {
     expect(prizeTiers.map(({ rankIndex }: any) => rankIndex)).toEqual([1, 3, 4, 5]);
   });
 
+  test("stays as it was saved while reads are old, and then shows what a colleague saved", async () => {
+    const campaign = draws().create({ ...draws().find("drop-4")!, name: "Kept", entrySources: [] });
+    await open(`/friday/${campaign.id}`);
+    await type("Min Join Points", "777");
+    sandbox.lag({ standsStill: true });
+    await save();
+    await readAgain();
+    screen.getByDisplayValue("777");
+
+    sandbox.lag();
+    draws().update(campaign, { configJson: { minJoinPoints: 888 } });
+    await readAgain();
+    screen.getByDisplayValue("888");
+  });
+
   test("names a prize's source only if it belongs to the series", async () => {
     await open("/friday/drop-4");
     const source = (name: string) =>
@@ -224,13 +248,15 @@ describe("a Friday draw", () => {
 });
 
 describe("an exclusive campaign", () => {
-  test("takes the picked token and its chain into every token tier", async () => {
-    await open(`/exclusive/${draft().id}`);
+  test("takes the picked token and its chain into every token tier, and keeps them while reads are old", async () => {
+    const { id } = draft();
+    await open(`/exclusive/${id}`);
     await screen.findAllByText(/^≈ \$/);
     await pickToken(/USDC on Solana/);
     await changePrizes();
     // 0.005 Bitcoin keeps its base units, and the field says so.
     await screen.findByDisplayValue("0.5");
+    sandbox.lag({ standsStill: true });
     const { prizeTiers } = await save("Campaign updated");
     const token = {
       chainType: "SOLANA_DEVNET",
@@ -242,6 +268,10 @@ describe("an exclusive campaign", () => {
       token,
       { rewardAmount: "20" },
     ]);
+    await readAgain();
+    screen.unmount();
+    await open(`/exclusive/${id}`);
+    await screen.findByDisplayValue("0.5");
   });
 
   test("keeps its prizes when a token is picked only to fund the vault", async () => {

@@ -1,12 +1,18 @@
-import type { ExclusivePrizeTier } from "@/features/ambassador/exclusive/model";
+import type { ExclusiveCampaign, ExclusivePrizeTier } from "@/features/ambassador/exclusive/model";
 import {
+  campaignDetailToForm,
   changeRewardType,
   makeDefaultEntrySource,
   makeDefaultForm,
   makeNextPrizeTier,
   prizeTierToEdit,
 } from "./form";
-import { formEntrySourceToDto, formPrizeTierToDto, formToUpdatePayload } from "./payload";
+import {
+  formEntrySourceToDto,
+  formPrizeTierToDto,
+  formToUpdatePayload,
+  withPayload,
+} from "./payload";
 import { canDraw } from "./status";
 
 const entries = {
@@ -63,6 +69,14 @@ test("a new tier takes the next rank and shows the amount that it copied", () =>
 test("a token's base units never become entries", () => {
   const tier = changeRewardType(editOf(bitcoin), "FRIDAY_DRAW_ENTRIES_AWARD");
   expect(tier).toMatchObject({ rewardAmount: "", rewardInputValue: "", winners: "" });
+});
+
+test("a record with an update laid over it is edited as the update was", () => {
+  const before = { nameI18n: { zh: "抽奖" }, status: "READY" } as ExclusiveCampaign;
+  const payload = formToUpdatePayload({ ...makeDefaultForm(), prizeTiers: [editOf(bitcoin)] });
+  const after = withPayload(before, payload);
+  expect(after.status).toBe("READY");
+  expect(formToUpdatePayload(campaignDetailToForm(after))).toEqual(payload);
 });
 
 test("unreadable figures fall to their defaults, and empty names are left out", () => {

@@ -1,4 +1,7 @@
-import type { ExclusiveEntrySource } from "@/features/ambassador/exclusive/model";
+import type {
+  ExclusiveCampaign,
+  ExclusiveEntrySource,
+} from "@/features/ambassador/exclusive/model";
 import { dollarsToCents } from "@/i18n/format";
 import type { Names } from "../campaigns/drafts";
 import { wholeNumberOf, winnersOf } from "../campaigns/figures";
@@ -56,6 +59,21 @@ export const formToUpdatePayload = ({
   ambassadorShareRatioDenominator: wholeNumberOf(form.ambassadorShareRatioDenominator) ?? 10,
   prizeTiers: form.prizeTiers.map(formPrizeTierToDto),
   entrySources: form.entrySources.map(formEntrySourceToDto),
+});
+
+/**
+ * A record with an update laid over it. Nothing of the old prizes is left, since the decimals of an old
+ * token would misstate a new one.
+ */
+export const withPayload = (
+  campaign: ExclusiveCampaign,
+  { nameI18n, prizeTiers, entrySources, ...fields }: ExclusiveCampaignPayload,
+): ExclusiveCampaign => ({
+  ...campaign,
+  ...fields,
+  nameI18n: nameI18n ?? null,
+  prizeTiers: prizeTiers.map((tier) => ({ ...tier, id: "" })),
+  entrySourceDefinitions: entrySources,
 });
 
 /** A new campaign starts with one prize in the chosen token and one of entries. */

@@ -1,7 +1,12 @@
-import { useQuery } from "@tanstack/react-query";
-import type { ExclusiveCampaignStatus } from "@/features/ambassador/exclusive/model";
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { keepChange } from "@/core/readAfterChanges";
+import type {
+  ExclusiveCampaign,
+  ExclusiveCampaignStatus,
+} from "@/features/ambassador/exclusive/model";
 import { unlessDone } from "../kit/retry";
 import { useCommand } from "../kit/useCommand";
+import { withPayload } from "./payload";
 import type { ExclusiveCampaignPayload } from "./records";
 import * as service from "./service";
 import type { PageQuery } from "./service";
@@ -52,12 +57,23 @@ export const useCreateDaverizuzCampaign = () =>
 export const useDrawDaverizuzCampaign = () =>
   useCommand(all, service.drawExclusiveDaverizuzCampaign, false);
 
-export const useUpdateDaverizuzCampaign = () =>
-  useCommand(
-    all,
-    ({ campaignId, payload }: { campaignId: string; payload: ExclusiveCampaignPayload }) =>
-      service.updateExclusiveDaverizuzCampaign(campaignId, payload),
-  );
+interface Update {
+  campaignId: string;
+  payload: ExclusiveCampaignPayload;
+}
+
+export function useUpdateDaverizuzCampaign() {
+  const client = useQueryClient();
+  return useCommand(all, async ({ campaignId, payload }: Update) => {
+    const reply = await service.updateExclusiveDaverizuzCampaign(campaignId, payload);
+    keepChange<ExclusiveCampaign | null>(
+      client,
+      keys.campaign(campaignId),
+      (read) => read && withPayload(read, payload),
+    );
+    return reply;
+  });
+}
 
 const hasStatus = (status: ExclusiveCampaignStatus) => async (id: string) =>
   (await service.getExclusiveDaverizuzCampaign(id))?.status === status;
