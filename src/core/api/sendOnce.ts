@@ -43,14 +43,10 @@ export async function sendOnce<Result>({
     const refused = isRefused(error);
     if (refused && !checkAfterRefusal) throw error;
 
-    const repeat = () => sleep(recheckDelay).then(check);
+    const checkAfter = (delay: number) => sleep(delay).then(check);
+    const repeat = () => checkAfter(recheckDelay);
     const catchUp = (found: Result | null | undefined) =>
-      found ??
-      (refused
-        ? found
-        : sleep(catchUpMs ?? catchUpDelay)
-            .then(check)
-            .catch(repeat));
+      found ?? (refused ? found : checkAfter(catchUpMs ?? catchUpDelay).catch(repeat));
     const checked = catchUpMs ? check().catch(repeat).then(catchUp) : check().then(catchUp, repeat);
     const result = await checked.catch(() => {
       throw refused ? error : new UnconfirmedRequest(error);
