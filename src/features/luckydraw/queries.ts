@@ -2,10 +2,13 @@ import {
   queryOptions,
   useInfiniteQuery,
   useQuery,
+  useQueryClient,
   type InfiniteData,
   type QueryClient,
   type QueryKey,
+  type QueryState,
   type UseInfiniteQueryResult,
+  type UseQueryOptions,
 } from "@tanstack/react-query";
 import type { CursorPage, MyGroupsParams, PageParams } from "./model";
 import { luckyDrawService as service, type SearchParams } from "./service";
@@ -70,18 +73,43 @@ export const prefetchUserClaimStatus = (client: QueryClient, shareCode: string) 
   client.prefetchQuery(claimStatusQuery(shareCode));
 
 /**
- * A link is often opened within seconds after its draw was made, which a replica may not know yet.
- * So whatever is missing is read five times more.
+ * A link is often opened within seconds after its draw was made and went live, which a replica may not
+ * know yet. So an answer from the time before is read five times more. Meanwhile it counts as unknown,
+ * unless the draw is missing: most often such a link is simply wrong.
  */
-const whileMissing = ({ state }: { state: { data: unknown; dataUpdateCount: number } }) =>
-  state.data === null && state.dataUpdateCount <= 5 && 3000;
+function useUntilLive<Data>(
+  options: UseQueryOptions<Data, Error, Data, string[]>,
+  isOld: (data: Data) => boolean,
+) {
+  const client = useQueryClient();
+  const isReadAgain = (state: QueryState<Data> | undefined) =>
+    state?.data !== undefined && isOld(state.data) && state.dataUpdateCount <= 5;
+  const query = useQuery({
+    ...options,
+    refetchInterval: ({ state }) => isReadAgain(state) && 3000,
+  });
+  const isUnknown = query.data !== null && isReadAgain(client.getQueryState(options.queryKey));
+  return {
+    ...query,
+    data: isUnknown ? undefined : query.data,
+    isSuccess: query.isSuccess && !isUnknown,
+  };
+}
 
 export const useGetLuckyDrawInfo = (shareCode: Id, enabled = true) =>
-  useQuery({
-    ...groupQuery(shareCode ?? ""),
-    enabled,
-    refetchInterval: whileMissing,
-  });
+  useUntilLive(
+    { ...groupQuery(shareCode ?? ""), enabled },
+    (draw) => !draw || draw.status === "DRAFT",
+  );
+
+export function useGetUserClaimStatus(shareCode: Id, enabled = true) {
+  const { data: draw } = useQuery({ ...groupQuery(shareCode ?? ""), enabled: false });
+  return useUntilLive(
+    { ...claimStatusQuery(shareCode ?? ""), enabled },
+    (standing) =>
+      !standing || (standing.claimStatus === "GROUP_NOT_ACTIVE" && draw?.status === "ACTIVE"),
+  );
+}
 
 export const useGetLuckyDrawInfoByGroupId = (groupId: Id, enabled = true) =>
   useQuery({
@@ -90,9 +118,6 @@ export const useGetLuckyDrawInfoByGroupId = (groupId: Id, enabled = true) =>
     ...groupTimes,
     enabled: enabled && !!groupId,
   });
-
-export const useGetUserClaimStatus = (shareCode: Id, enabled = true) =>
-  useQuery({ ...claimStatusQuery(shareCode ?? ""), enabled, refetchInterval: whileMissing });
 
 export const useGetUserClaimStatusByGroupId = (groupId: Id, enabled = true) =>
   useQuery({

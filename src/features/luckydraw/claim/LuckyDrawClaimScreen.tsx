@@ -28,8 +28,10 @@ export function LuckyDrawClaimScreen() {
     >
       {(draw) => {
         if (draw.status === "ACTIVE") return show(<ClaimActiveContent shareCode={code} />);
-        if (draw.type !== "SCHEDULED") return show(<ClaimExpiredContent group={draw} />);
-        return <RedirectToOutcome to="/luckydraw/claim/winners" code={code} />;
+        if (draw.type === "SCHEDULED" && draw.status !== "DRAFT") {
+          return <RedirectToOutcome to="/luckydraw/claim/winners" code={code} />;
+        }
+        return show(<ClaimExpiredContent group={draw} />);
       }}
     </DrawScreen>
   );

@@ -4,6 +4,7 @@ import { hour } from "../../../../sandbox/clock";
 import base from "../../../../sandbox/services/base";
 import captcha from "../../../../sandbox/services/captcha";
 import draws from "../../../../sandbox/services/luckydraw/draws";
+import { groupRecord } from "../../../../sandbox/services/luckydraw/records";
 import { crowd } from "../../../../sandbox/services/luckydraw/seed";
 import solana from "../../../../sandbox/services/solana";
 import { sleep } from "@/core/async";
@@ -104,13 +105,52 @@ test.each([
   await screen.findByText(content);
 });
 
-test("a link to a new draw opens it, though the first replies don't know it yet", async () => {
-  const unknown = { method: "GET", status: 404, body: { code: 404 } };
-  sandbox.fault({ ...unknown, path: `${GROUPS}/ann-instant` });
-  sandbox.fault({ ...unknown, path: `${GROUPS}/ann-instant/claims/me` });
-  open("claim/ann-instant");
-  await screen.findByText("Lucky Draw not found!");
-  await screen.findByRole("button", { name: "Try Your Luck Now" });
+describe("a link to a new draw", () => {
+  function callDraft(code: string, times: number) {
+    const ok = (data: object) => ({ status: 200, body: { success: true, data } });
+    const draft = ok({ ...groupRecord(sandbox.world, drawOf(code)), status: "DRAFT" });
+    const standing = ok({ claimStatus: "GROUP_NOT_ACTIVE" });
+    sandbox.fault({ path: `${GROUPS}/${code}`, ...draft, times });
+    sandbox.fault({ path: `${GROUPS}/${code}/claims/me`, ...standing, times });
+  }
+  const { setInterval } = globalThis;
+  beforeEach(() => {
+    const shorten = (work: () => void, ms = 0) => setInterval(work, ms / 20);
+    jest.spyOn(globalThis, "setInterval").mockImplementation(shorten);
+  });
+  afterEach(() => jest.restoreAllMocks());
+
+  test("opens it, though the first replies don't know it yet", async () => {
+    const unknown = { method: "GET", status: 404, body: { code: 404 } };
+    sandbox.fault({ ...unknown, path: `${GROUPS}/ann-instant` });
+    sandbox.fault({ ...unknown, path: `${GROUPS}/ann-instant/claims/me` });
+    open("claim/ann-instant");
+    await screen.findByText("Lucky Draw not found!");
+    await screen.findByRole("button", { name: "Try Your Luck Now" });
+  });
+
+  test.each([
+    ["ann-instant", "Try Your Luck Now"],
+    ["bo-open", "Join now"],
+  ])("opens %s as soon as replies no longer call it a draft", async (code, action) => {
+    callDraft(code, 2);
+    open(`claim/${code}`);
+    const untrue: unknown[] = [];
+    await waitFor(() => {
+      untrue.push(...screen.queryAllByText(/expired|No support|You're in/));
+      screen.getByRole("button", { name: action });
+    });
+    expect(untrue).toEqual([]);
+  });
+
+  test("shows a scheduled draft as expired after five more replies, and doesn't lead on", async () => {
+    callDraft("bo-open", 99);
+    const app = open("claim/bo-open");
+    await screen.findByText("Lucky Draw expired!");
+    await act(() => sleep(400));
+    expect(app.getPathname()).toBe("/luckydraw/claim/bo-open");
+    expect(sandbox.requests.filter(({ path }) => path === `${GROUPS}/bo-open`)).toHaveLength(6);
+  });
 });
 
 test.each([
