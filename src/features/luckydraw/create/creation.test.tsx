@@ -290,8 +290,10 @@ test("a draft that is cancelled or gone when this phone wakes up is never paid",
 
 test("a draft whose reply was lost is this phone's own, so the next attempt replaces it", async () => {
   sandbox.fault({ method: "POST", path: GROUPS, drop: "reply" });
+  const phoneClock = await setPhoneClock(-day);
   const app = await openAndCreate();
   await untilAlert("Failed to create lucky draw");
+  await phoneClock.restore();
 
   // An old reply doesn't name the draft, for which the backend refuses another one.
   sandbox.fault({ ...draftRead, ...notFound });
