@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
+import { shownUsername } from "@/core/text";
 import { formatCardBalance as dollars, isPositive } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { ChevronDown } from "@/ui/icons/chevronDown";
@@ -31,7 +32,7 @@ export function PayoutCreatorCard({
   onToggleExpand,
 }: PayoutCreatorCardProps) {
   const { t } = useTranslation();
-  const name = ledger.username || ledger.ambassadorUserId.slice(0, 12);
+  const name = shownUsername(ledger.username) || ledger.ambassadorUserId.slice(0, 12);
   const Chevron = isExpanded ? ChevronUp : ChevronDown;
   return (
     <View
