@@ -2,10 +2,13 @@ import {
   useMutation,
   useQuery,
   useQueryClient,
+  type QueryClient,
   type UseMutationOptions,
   type UseQueryOptions,
 } from "@tanstack/react-query";
 import { useMemo } from "react";
+import { keepChange } from "@/core/readAfterChanges";
+import { signedInUserId } from "@/core/userStorage";
 import { useIsCovered } from "@/ui/useIsCovered";
 import type {
   CardApplication,
@@ -73,13 +76,30 @@ export const useNotAllowedCountries = (options?: QueryOptions<Countries>) =>
     ...options,
   });
 
+/** Shows what a step has sent, also while reads still tell of the time before it. */
+export const keepSent = (
+  client: QueryClient,
+  record: CardApplication,
+  sent: CardApplicationUpdate,
+) =>
+  keepChange<CardApplication | null>(client, cardApplicationKeys.user(), (read) => ({
+    ...record,
+    ...read,
+    ...sent,
+  }));
+
 export function useUpdateCardApplication(
   options?: MutationOptions<CardApplication, CardApplicationUpdate>,
 ) {
   const client = useQueryClient();
   return useMutation({
     mutationFn: cardApplicationService.updateUserApplication,
-    onSuccess: () => void client.invalidateQueries({ queryKey: cardApplicationKeys.all }),
+    onMutate: signedInUserId,
+    onSuccess(record, sent, user) {
+      // The reply may come after somebody else has signed in on this device.
+      if (user === signedInUserId()) keepSent(client, record, sent);
+      void client.invalidateQueries({ queryKey: cardApplicationKeys.all });
+    },
     ...options,
     retry: options?.retry ?? false,
   });
