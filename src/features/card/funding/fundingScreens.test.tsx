@@ -191,6 +191,7 @@ test("a top-up whose receipt doesn't arrive empties the amount and is no failure
 });
 
 test("a session that ends in the middle of a top-up leads to the sign-in, and the next user hears nothing of it", async () => {
+  const before = await deposited();
   const app = await open("/card/top-up", "7");
   const { client } = await chain();
   await client.setAutomine(false);
@@ -203,8 +204,10 @@ test("a session that ends in the middle of a top-up leads to the sign-in, and th
 
   await act(() => signIn(sandbox, "bo"));
   await client.setAutomine(true);
-  const labels = async () => (await startedPayments(ann)).map(({ label }) => label);
-  await waitFor(async () => expect(await labels()).not.toContain("Top up $7.00"), slow);
-  await act(() => sleep(200));
+  await waitFor(async () => expect(await deposited()).toBeGreaterThan(before), slow);
+  // The app asks for the result twice a second.
+  await act(() => sleep(700));
   expect(screen.queryByText("Top up successful")).toBeNull();
+  const labels = (await startedPayments(ann)).map(({ label }) => label);
+  expect(labels).toContain("Top up $7.00");
 });
