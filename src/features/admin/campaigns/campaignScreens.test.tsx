@@ -272,6 +272,12 @@ describe("an exclusive campaign", () => {
     screen.unmount();
     await open(`/exclusive/${id}`);
     await screen.findByDisplayValue("0.5");
+
+    sandbox.lag();
+    await readAgain();
+    await type("Value (Token Amount)", "7");
+    await readAgain();
+    screen.getByDisplayValue("7");
   });
 
   test("keeps its prizes when a token is picked only to fund the vault", async () => {

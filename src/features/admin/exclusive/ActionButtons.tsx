@@ -6,8 +6,8 @@ import { prizeProblem } from "../campaigns/prizeAmount";
 import { PageAction } from "../kit/AdminPage";
 import { alertSuccess, alertValidation, attempt, confirmAction } from "../kit/alerts";
 import { Columns } from "../kit/layout";
-import { campaignDetailToForm, type ExclusiveCampaignFormValues } from "./form";
-import { formToUpdatePayload } from "./payload";
+import type { ExclusiveCampaignFormValues } from "./form";
+import { formToUpdatePayload, payloadOf } from "./payload";
 import {
   useActivateDaverizuzCampaign,
   useDeleteDaverizuzCampaign,
@@ -49,10 +49,9 @@ export function ActionButtons({ campaign, form, reload }: ActionButtonsProps) {
   }
 
   function handleActivate() {
-    const saved = formToUpdatePayload(campaignDetailToForm(campaign));
     const problem = activationProblem(
       formToUpdatePayload(form),
-      saved,
+      payloadOf(campaign),
       prizeProblem(form.prizeTiers),
     );
     if (problem) return alertValidation(problem);

@@ -1,6 +1,5 @@
-import type { ExclusiveCampaign, ExclusivePrizeTier } from "@/features/ambassador/exclusive/model";
+import type { ExclusivePrizeTier } from "@/features/ambassador/exclusive/model";
 import {
-  campaignDetailToForm,
   changeRewardType,
   makeDefaultEntrySource,
   makeDefaultForm,
@@ -11,6 +10,7 @@ import {
   formEntrySourceToDto,
   formPrizeTierToDto,
   formToUpdatePayload,
+  payloadOf,
   withPayload,
 } from "./payload";
 import { canDraw } from "./status";
@@ -72,11 +72,12 @@ test("a token's base units never become entries", () => {
 });
 
 test("a record with an update laid over it is edited as the update was", () => {
-  const before = { nameI18n: { zh: "抽奖" }, status: "READY" } as ExclusiveCampaign;
+  const lists = { prizeTiers: [], entrySourceDefinitions: [] };
+  const before = { ...lists, nameI18n: { zh: "抽奖" }, status: "READY" } as never;
   const payload = formToUpdatePayload({ ...makeDefaultForm(), prizeTiers: [editOf(bitcoin)] });
   const after = withPayload(before, payload);
   expect(after.status).toBe("READY");
-  expect(formToUpdatePayload(campaignDetailToForm(after))).toEqual(payload);
+  expect(payloadOf(after)).toEqual(payload);
 });
 
 test("unreadable figures fall to their defaults, and empty names are left out", () => {

@@ -7,6 +7,7 @@ import type { Names } from "../campaigns/drafts";
 import { wholeNumberOf, winnersOf } from "../campaigns/figures";
 import { isTokenTier, type PrizeTokenInfo } from "../campaigns/prizeAmount";
 import {
+  campaignDetailToForm,
   FIRST_SPEND,
   type ExclusiveCampaignFormValues,
   type ExclusiveEntrySourceEdit,
@@ -61,20 +62,28 @@ export const formToUpdatePayload = ({
   entrySources: form.entrySources.map(formEntrySourceToDto),
 });
 
+/** The update that leaves a record as it is. */
+export const payloadOf = (campaign: ExclusiveCampaign) =>
+  formToUpdatePayload(campaignDetailToForm(campaign));
+
 /**
- * A record with an update laid over it. Nothing of the old prizes is left, since the decimals of an old
- * token would misstate a new one.
+ * A record with an update laid over it, or the record itself when it knows of the update. Nothing of the
+ * old prizes is left, since the decimals of an old token would misstate a new one.
  */
-export const withPayload = (
+export function withPayload(
   campaign: ExclusiveCampaign,
-  { nameI18n, prizeTiers, entrySources, ...fields }: ExclusiveCampaignPayload,
-): ExclusiveCampaign => ({
-  ...campaign,
-  ...fields,
-  nameI18n: nameI18n ?? null,
-  prizeTiers: prizeTiers.map((tier) => ({ ...tier, id: "" })),
-  entrySourceDefinitions: entrySources,
-});
+  payload: ExclusiveCampaignPayload,
+): ExclusiveCampaign {
+  if (JSON.stringify(payloadOf(campaign)) === JSON.stringify(payload)) return campaign;
+  const { nameI18n, prizeTiers, entrySources, ...fields } = payload;
+  return {
+    ...campaign,
+    ...fields,
+    nameI18n: nameI18n ?? null,
+    prizeTiers: prizeTiers.map((tier) => ({ ...tier, id: "" })),
+    entrySourceDefinitions: entrySources,
+  };
+}
 
 /** A new campaign starts with one prize in the chosen token and one of entries. */
 export const formToCreatePayload = (
