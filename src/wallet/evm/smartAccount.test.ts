@@ -163,6 +163,31 @@ test("a payment that may never have left is repeated under the same nonce", asyn
   await forgetPayment({ flow: "test", id: "silent" });
 });
 
+test("a refusal is a failure, though the error's call data looks like the code for a duplicate", async () => {
+  const { sender } = await open();
+  const body = { jsonrpc: "2.0", id: 1, error: { code: -32500, message: "AA33 reverted" } };
+  sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", status: 200, body });
+  const payee = `0xaa25${stranger().slice(6).toLowerCase()}`;
+  expect(await failureOf(pay(sender, payee, 1n))).toBeInstanceOf(PaymentFailed);
+});
+
+test("a bundler that already knows an operation has taken it", async () => {
+  const { sender } = await open();
+  const id = { flow: "test", id: "known" };
+  const body = { jsonrpc: "2.0", id: 1, error: { code: -32602, message: "already known" } };
+  const submission = { path: proxy, rpcMethod: "eth_sendUserOperation" };
+  sandbox.fault({ ...submission, drop: "request" });
+  sandbox.fault({ ...submission, status: 200, body });
+  const paying = failureOf(pay(sender, stranger(), 1n, id.id));
+  await untilAsked(sandbox, "eth_sendUserOperation");
+  await untilAsked(sandbox, "eth_sendUserOperation");
+  await untilAsked(sandbox, "eth_getUserOperationReceipt");
+  runOutOfTime();
+  expect(await paying).toMatchObject({ accepted: true });
+  expect(await startedPayments()).toMatchObject([{ ...id, trace: { isAccepted: true } }]);
+  await forgetPayment(id);
+});
+
 test("an operation sent through the account client itself is journalled too", async () => {
   const { evm } = await signIn(sandbox, "ann");
   const client = await createKernelClient(await createSmartAccount(createEvmAccount(evm)));

@@ -121,10 +121,13 @@ export async function createKernelClient(account: SmartAccount, step: PlanStep =
         const nonce = String(operation.nonce);
         await beforeSending(() => recordTrace({ ...earlier, operations, nonce }));
         const accepted = await deliver({
-          send: () => submit(operation),
+          send: () =>
+            submit(operation).catch((error: unknown) => {
+              // With a fresh nonce, a duplicate can only be this same operation, so the bundler has it.
+              if (earlier || !isDuplicate(error)) throw error;
+            }),
           readResult: () => operationEnd(operations, client),
-          // With a fresh nonce, a duplicate can only be this same operation, sent twice.
-          isRejection: (error) => isBundlerRejection(error) && (!!earlier || !isDuplicate(error)),
+          isRejection: isBundlerRejection,
         });
         if (!accepted) throw new OutcomeUnknown({ accepted, operation: hash });
         await noteAccepted().catch((error: unknown) =>
@@ -197,8 +200,9 @@ function isBundlerRejection(error: unknown): boolean {
 
 /**
  * Browsers and phones repeat a request on their own when its connection breaks. The app then sees
- * only the second answer, which calls the operation a duplicate.
+ * only the second answer, which calls the operation a duplicate. The message also holds call data, in
+ * whose digits "AA25" may occur.
  */
 const isDuplicate = (error: unknown) =>
   error instanceof Error &&
-  /AA25|already (known|exists)|duplicate|replacement/i.test(error.message);
+  /\bAA25\b|already (known|exists)|duplicate|replacement/i.test(error.message);
