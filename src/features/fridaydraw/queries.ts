@@ -162,7 +162,11 @@ export const useMyClaimStatus = (campaignId: Id) => useQuery(claimStatusQuery(ca
 async function readMyResult(id: string, { client }: QueryFunctionContext) {
   const mine = await service.getMyResult(id);
   if (!mine.isWinner) {
-    const { claimStatus } = await client.fetchQuery({ ...claimStatusQuery(id), retry: false });
+    const { claimStatus } = await client.ensureQueryData({
+      ...claimStatusQuery(id),
+      retry: false,
+      revalidateIfStale: true,
+    });
     if (claimStatus === "CAN_CLAIM") throw new Error("The prize isn't known yet");
   }
   return mine;

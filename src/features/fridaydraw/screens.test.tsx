@@ -244,6 +244,20 @@ describe("a drawn campaign", () => {
     await screen.findByText("$25.00");
   });
 
+  test("whoever has no prize learns so, even when the standing can't be read again", async () => {
+    await signIn(sandbox, "bo");
+    openDraw(seeded.drawn);
+    const draw = await button("Draw now");
+    await settle();
+    outage(`${DRAWN}/claims/me`);
+    const now = Date.now.bind(Date);
+    const clock = jest.spyOn(Date, "now").mockImplementation(() => now() + 60_000);
+    fireEvent.press(draw);
+    await reveal();
+    await screen.findByText("Daverizuz Winners");
+    clock.mockRestore();
+  });
+
   test("a paid claim that can't be confirmed is no failure, and a second swipe shows the prize", async () => {
     sandbox.fault({ path: `${DRAWN}/claims`, drop: "reply" });
     outage(`${DRAWN}/claims/me`);

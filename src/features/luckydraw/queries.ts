@@ -86,7 +86,8 @@ function useUntilLive<Data>(
     state?.data !== undefined && isOld(state.data) && state.dataUpdateCount <= 5;
   const query = useQuery({
     ...options,
-    refetchInterval: ({ state }) => isReadAgain(state) && 3000,
+    // The query client repeats failed reads, with growing waits.
+    refetchInterval: ({ state }) => state.status === "success" && isReadAgain(state) && 3000,
   });
   const isUnknown = query.data !== null && isReadAgain(client.getQueryState(options.queryKey));
   return {

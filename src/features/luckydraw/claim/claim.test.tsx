@@ -113,6 +113,8 @@ describe("a link to a new draw", () => {
     sandbox.fault({ path: `${GROUPS}/${code}`, ...draft, times });
     sandbox.fault({ path: `${GROUPS}/${code}/claims/me`, ...standing, times });
   }
+  const readsOf = (code: string) =>
+    sandbox.requests.filter(({ path }) => path === `${GROUPS}/${code}`).length;
   const { setInterval } = globalThis;
   beforeEach(() => {
     const shorten = (work: () => void, ms = 0) => setInterval(work, ms / 20);
@@ -149,7 +151,16 @@ describe("a link to a new draw", () => {
     await screen.findByText("Lucky Draw expired!");
     await act(() => sleep(400));
     expect(app.getPathname()).toBe("/luckydraw/claim/bo-open");
-    expect(sandbox.requests.filter(({ path }) => path === `${GROUPS}/bo-open`)).toHaveLength(6);
+    expect(readsOf("bo-open")).toBe(6);
+  });
+
+  test("isn't read every three seconds during an outage", async () => {
+    callDraft("ann-instant", 1);
+    sandbox.fault({ path: `${GROUPS}/ann-instant`, status: 503, times: 99 });
+    open("claim/ann-instant");
+    await screen.findByText("Couldn't load this");
+    await act(() => sleep(600));
+    expect(readsOf("ann-instant")).toBeLessThan(5);
   });
 });
 
