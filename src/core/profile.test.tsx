@@ -57,6 +57,13 @@ test("a rejected update reports the reason and is not retried", async () => {
   expect(result.current[0].profile?.username).toBe("ann");
 });
 
+test("an update whose reply is lost is shown", async () => {
+  const result = await openProfile();
+  sandbox.fault({ path, method: "POST", drop: "reply" });
+  act(() => result.current[0].updateProfile({ body: { lastName: "Lindqvist" } }));
+  await waitFor(() => expect(result.current[0].profile?.lastName).toBe("Lindqvist"));
+});
+
 test("an update's reply is not shown to a user who signed in meanwhile", async () => {
   const result = await openProfile();
   sandbox.fault({ path, method: "POST", delay: 100 });
