@@ -1,6 +1,7 @@
 import { correctedNow } from "@/core/clock";
 import { keyService } from "@/core/keys/keyService";
 import { tokenManager } from "@/core/session/tokenManager";
+import { onUserGone } from "@/core/session/userState";
 import { store } from "@/core/store";
 import type { ChainId } from "../chains";
 import { operationEnd } from "../evm/operations";
@@ -60,9 +61,12 @@ interface RunningPayment {
   recorded: Promise<Trace>;
   /** False once the caller's timeout has passed. */
   isAwaited: boolean;
+  /** True once a sign-out has closed the caller's screen, also if the user has come back. */
+  isScreenClosed: boolean;
 }
 
 const running = new Map<string, RunningPayment>();
+onUserGone(() => running.forEach((payment) => (payment.isScreenClosed = true)));
 
 /** Whether this process is preparing the payment, sending it or waiting for it. */
 export const isRunning = (payment: PaymentId) => running.has(paymentKey(payment));
@@ -105,7 +109,7 @@ export function payOnce(
 ): Promise<Confirmation> {
   const details = { ...options, userId: signedInUser(), chainId };
   const payment = running.get(paymentKey(details)) ?? start(details, send, beforeLeaving);
-  payment.isAwaited = true;
+  Object.assign(payment, { isAwaited: true, isScreenClosed: false });
   if (timeout === undefined) return payment.confirmation;
 
   return new Promise((resolve, reject) => {
@@ -140,10 +144,12 @@ function start(
   };
 
   async function finish(result: ChainResult) {
+    const isSignedIn = details.userId === signedInUser();
+    const isUnheard = details.isUnnamed && (payment.isScreenClosed || !isSignedIn);
+    const isLate = !payment.isAwaited || (isUnheard && "hash" in result);
     // A user who has signed out hears of it from the follower after the next sign-in.
-    const isForFollower = !payment.isAwaited || (details.isUnnamed && "hash" in result);
-    if (isForFollower && details.userId !== signedInUser()) return;
-    if (!payment.isAwaited) {
+    if (isLate && !isSignedIn) return;
+    if (isLate) {
       announceResult(details, result);
       for (const listener of lateResultListeners) listener(details);
     }
@@ -176,6 +182,7 @@ function start(
     recorded: new Promise((resolve) => (onRecorded = resolve)),
     confirmation: run(),
     isAwaited: true,
+    isScreenClosed: false,
   };
   running.set(paymentKey(details), payment);
   return payment;
