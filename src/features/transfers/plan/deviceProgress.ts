@@ -65,7 +65,7 @@ export async function withDeviceProgress(plan: TransferPlan): Promise<TransferPl
       const isStuck =
         plan.status === "EXPIRED"
           ? known.stepType === "CCTP_CLAIM"
-          : known.isOpenOnDevice && (await isDropped(entry!));
+          : known.isOpenOnDevice && (await isDropped(known, entry!));
       return isStuck ? { ...known, status: "PENDING" as const } : known;
     }),
   );
@@ -89,11 +89,12 @@ export async function withDeviceProgress(plan: TransferPlan): Promise<TransferPl
 
 /**
  * Whether the backend waits for an operation that will never land. Sending it again is safe, because all
- * attempts share a nonce. But if the bundler never took this phone's, another phone's is on its way.
+ * attempts share a nonce. But if the bundler never took this phone's burn, another phone's is on its way.
  */
-async function isDropped(entry: StartedPayment): Promise<boolean> {
-  const isTaken = "operations" in entry.trace && entry.trace.isAccepted === true;
-  if (!isTaken || !(await isCertainlyOlder(entry.startedAt, droppedAfter))) return false;
+async function isDropped({ stepType }: TransferPlanStep, entry: StartedPayment): Promise<boolean> {
+  const { trace, startedAt } = entry;
+  const mayRepeat = "operations" in trace && (trace.isAccepted || stepType === "CCTP_CLAIM");
+  if (!mayRepeat || !(await isCertainlyOlder(startedAt, droppedAfter))) return false;
   // Only an answer counts: after a revert that can't be read now, another phone may have burned.
   const isOpen = paymentEnd(entry).then(
     (end) => end === undefined,
