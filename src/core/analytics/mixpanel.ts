@@ -35,8 +35,12 @@ async function deliver() {
     const { path } = queue[0];
     const end = queue.findIndex((message) => message.path !== path);
     const batch = queue.slice(0, Math.min(end < 0 ? queue.length : end, batchSize));
-    if ((await post(path, batch)) === "unreachable") break;
-    queue = queue.filter((message) => !batch.includes(message));
+    const newest = queue.at(-1);
+    const outcome = await post(path, batch);
+    if (outcome !== "unreachable") queue = queue.filter((message) => !batch.includes(message));
+    else if (queue.at(-1) === newest) break;
+    // The next message came during the request.
+    else await sleep(batchDelay);
   }
   delivering = false;
 }
