@@ -24,9 +24,9 @@ export const people: Person[] = [
   {
     id: "8f14e45f-0002-4000-8000-000000000002",
     email: "bo@example.com",
-    username: "bo.longname.of.the.harbour",
-    firstName: "Bartholomew-Alexander",
-    lastName: "Featherstonehaugh",
+    username: "bo",
+    firstName: "Bo",
+    lastName: "Larsen",
     avatarUrl: null,
     roles: ["USER"],
   },
@@ -53,7 +53,7 @@ export const people: Person[] = [
 /** What each seeded person is good for, as the control page tells it. */
 export const purposes: Record<string, string> = {
   "ann@example.com": "an everyday user with money and a history. Start here.",
-  "bo@example.com": "a second user to send money to. His long names test the layouts.",
+  "bo@example.com": "a second user to send money to, and a creator.",
   "admin@example.com": "Mei, an administrator with a Chinese name.",
   "sam@team.example.com": "an administrator in the internal team, who also sees the team's tools.",
 };

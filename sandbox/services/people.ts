@@ -7,7 +7,7 @@ const service = (world: World) => ({
     title: "People",
     status: () => [
       ...world.people.map(({ email }) => `${email}: ${purposes[email] ?? "signed up just now."}`),
-      "Any other address signs up a new user with an empty wallet.",
+      "Any other address signs up a new user, named after it, with an empty wallet.",
     ],
   },
 });
