@@ -1,5 +1,5 @@
 import { type ComponentProps, type ComponentPropsWithRef, type ComponentType } from "react";
-import { Keyboard, type ScrollView } from "react-native";
+import { Keyboard, type ScrollView, type TextInput } from "react-native";
 import {
   KeyboardAwareScrollView as LibraryScrollView,
   useReanimatedKeyboardAnimation,
@@ -50,3 +50,6 @@ export function onKeyboardHide(listener: () => void): () => void {
 export function closeKeyboard() {
   if (Keyboard.isVisible()) Keyboard.dismiss();
 }
+
+/** Takes the keyboard away from a field that is full. On a computer the field keeps the focus, for "Enter". */
+export const endTyping = (field: TextInput | null) => field?.blur();

@@ -84,3 +84,5 @@ export function onKeyboardHide(listener: () => void): () => void {
 export function closeKeyboard() {
   if (keyboardHeight() > 0) Keyboard.dismiss();
 }
+
+export const endTyping = closeKeyboard;

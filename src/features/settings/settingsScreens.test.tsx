@@ -396,6 +396,27 @@ describe("changing the e-mail address", () => {
     expect(app.getPathname()).toBe("/settings/email-edit");
   });
 
+  test("the return key submits only what the button would, and once", async () => {
+    const { person } = await open("ann", "/settings/email-edit");
+    await readProfile();
+    const sent = () => sandbox.requests.filter(({ path }) => path.startsWith(start)).length;
+    const pressReturn = (field: string) => fireEvent(screen.getByLabelText(field), "submitEditing");
+    const before = sent();
+    for (const email of [person.email, "ann@new.example.com"]) {
+      type("Email Input", email);
+      pressReturn("Email Input");
+      pressReturn("Email Input");
+    }
+    await screen.findByLabelText("Email verification");
+    for (const code of ["ab12c", "ab12cd"]) {
+      type("Email verification", code);
+      pressReturn("Email verification");
+      pressReturn("Email verification");
+    }
+    await screen.findByText("Wrong code, please try again");
+    expect(sent() - before).toBe(2);
+  });
+
   test("the profile shows the new address when the verification's reply was lost", async () => {
     await open("bo", "/settings/email-edit");
     await save("lost@example.com");

@@ -73,7 +73,7 @@ test("a new user is greeted, and led to the screen of their invitation", async (
     sourceType: "FRIDAY_DRAW",
     metadata: { originalInviteCode: "FRI-1" },
   });
-  const go = await screen.findByRole("button", { name: "Let's go" }, { timeout: 4000 });
+  const go = await screen.findByRole("button", { name: "Let's go" });
   fireEvent.press(go);
   fireEvent.press(go);
   await screen.findByText("Friday draw");
@@ -94,6 +94,29 @@ test("the code is sent only on submit, and a wrong code is cleared", async () =>
   expect(seen(authenticatePath)).toHaveLength(1);
   fireEvent.changeText(codeCells(), "1");
   expect(screen.queryByText("Wrong code, please try again")).toBeNull();
+});
+
+test("the return key submits like the button: only what is complete, and once", async () => {
+  const email = "ann@example.com";
+  const pressReturn = (field: string) => fireEvent(screen.getByLabelText(field), "submitEditing");
+  const app = renderApp(routes, { url: "/login", fakeTimers: true });
+  fireEvent.changeText(screen.getByLabelText("Email"), "ann@example");
+  pressReturn("Email");
+  expect(screen.getByRole("button", { name: "Continue" })).toBeDisabled();
+  fireEvent.changeText(screen.getByLabelText("Email"), email);
+  pressReturn("Email");
+  pressReturn("Email");
+  await waitFor(() => expect(app.getPathname()).toBe("/otp-auth"));
+  expect(seen("/backend/v2/auth/login/initiate")).toHaveLength(1);
+
+  const code = sandbox.world.use(mail).codeFor(email);
+  for (const typed of [code.slice(0, 5), code]) {
+    fireEvent.changeText(codeCells(), typed);
+    pressReturn("Verify your email");
+    pressReturn("Verify your email");
+  }
+  await waitFor(() => expect(app.getPathname()).toBe("/home"));
+  expect(seen(authenticatePath)).toHaveLength(1);
 });
 
 test("a new code can be requested after a minute and replaces the old one", async () => {

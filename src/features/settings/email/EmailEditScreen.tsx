@@ -32,9 +32,10 @@ export function EmailEditScreen() {
   const [newEmail, setNewEmail] = useState("");
   const [isValid, setValid] = useState(false);
   const [isSaving, setSaving] = useState(false);
+  const canSave = isValid && newEmail !== currentEmail;
 
   async function handleSave() {
-    if (!isValid || isSaving) return;
+    if (!canSave || isSaving) return;
     setSaving(true);
     log.info("Initiating email update");
     analyticsService.logUserAction("email_update_initiated", { newEmail });
@@ -59,7 +60,7 @@ export function EmailEditScreen() {
       description={t("EmailDesc")}
       submit={{
         label: t("submitTitle"),
-        isEnabled: isValid && newEmail !== currentEmail,
+        isEnabled: canSave,
         isLoading: isSaving,
         onPress: handleSave,
       }}
@@ -71,6 +72,7 @@ export function EmailEditScreen() {
           disabled={isSaving}
           onEmailChange={setNewEmail}
           onValidationChange={setValid}
+          onSubmit={() => void handleSave()}
         />
       </Field>
     </FormPage>

@@ -39,6 +39,7 @@ export function EmailVerifyOTPScreen() {
           aria-label={t("emailUpdateTitle")}
           value={code}
           onChange={verification.changeCode}
+          onSubmit={() => void verification.handleVerifyOTP()}
           wrong={isWrong}
         />
         <SpokenText type="Body/SM/Regular" className="min-h-5 text-center text-error-700">
