@@ -30,6 +30,8 @@ async function main() {
     env: {
       BROWSER: "none",
       EXPO_OFFLINE: "1",
+      // Bundles everything at once, or the first sign-in would wait for the chains' libraries.
+      EXPO_NO_METRO_LAZY: "1",
       EXPO_NO_TYPESCRIPT_SETUP: "1",
       EXPO_NO_TELEMETRY: "1",
     },
