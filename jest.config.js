@@ -66,5 +66,7 @@ const phone = {
 
 module.exports = {
   projects: [rules, screens, journeys, phone],
+  // Many tests work on the sandbox's chains, which are slow on a small machine.
+  testTimeout: 60_000,
   testSequencer: "./e2e/sequencer.js",
 };

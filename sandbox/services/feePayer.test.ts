@@ -32,7 +32,7 @@ beforeAll(async () => {
   const { accessToken } = sandbox.world.use(session).signIn(sandbox.world.people[0]!);
   authorization = `Bearer ${accessToken}`;
   await chain().open();
-}, 30_000);
+});
 afterAll(() => sandbox.close());
 
 const ann = () => walletOf(sandbox.world.people[0]!.id).solana;

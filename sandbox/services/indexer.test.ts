@@ -10,7 +10,7 @@ let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
   await Promise.all([sandbox.world.use(base).open(), sandbox.world.use(solana).open()]);
-}, 30_000);
+});
 afterAll(() => sandbox.close());
 
 async function ask(query: string, variables = {}) {

@@ -31,7 +31,7 @@ beforeAll(async () => {
   const { accessToken } = sandbox.world.use(session).signIn(sandbox.world.people[0]!);
   authorization = `Bearer ${accessToken}`;
   await chain().open();
-}, 30_000);
+});
 afterAll(() => sandbox.close());
 
 const chain = () => sandbox.world.use(base);

@@ -6,8 +6,6 @@ import base from "./base";
 import solana from "./solana";
 import vaults, { addressOn } from "./vaults";
 
-jest.setTimeout(60_000);
-
 let sandbox: Sandbox;
 beforeAll(async () => void (sandbox = await startSandbox()));
 afterAll(() => sandbox.close());

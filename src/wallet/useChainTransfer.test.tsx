@@ -14,7 +14,7 @@ const sandbox = useSandbox();
 beforeAll(async () => {
   const { use } = sandbox.world;
   await Promise.all([use(base).open(), use(solana).open()]);
-}, 30_000);
+});
 
 const wrapper = withQueries(queryClient);
 
@@ -33,17 +33,11 @@ test("a screen pays on either chain, and the visible balances are refreshed", as
   );
 
   await act(() => signIn(sandbox, "ann"));
-  await waitFor(
-    () => {
-      const { portfolio, ...senders } = result.current;
-      expect([senders.base.isReady, senders.solana.isReady]).toEqual([true, true]);
-      expect([portfolio.usdc?.balanceUsd, portfolio.solanaUsdc?.balanceUsd]).toEqual([
-        "250",
-        "100",
-      ]);
-    },
-    { timeout: 20_000 },
-  );
+  await waitFor(() => {
+    const { portfolio, ...senders } = result.current;
+    expect([senders.base.isReady, senders.solana.isReady]).toEqual([true, true]);
+    expect([portfolio.usdc?.balanceUsd, portfolio.solanaUsdc?.balanceUsd]).toEqual(["250", "100"]);
+  });
 
   const bo = walletOf(sandbox.world.people[1]!.id);
   const send = async (chain: "base" | "solana", toAddress: string) => {
@@ -57,4 +51,4 @@ test("a screen pays on either chain, and the visible balances are refreshed", as
     const { usdc, solanaUsdc } = result.current.portfolio;
     expect([usdc?.balanceUsd, solanaUsdc?.balanceUsd]).toEqual(["237.5", "87.5"]);
   });
-}, 60_000);
+});

@@ -12,24 +12,21 @@ function Wallets() {
   return <Text>{`${session ? "in" : "out"}, ${walletsState}, ${wallets.length}`}</Text>;
 }
 
-/** The sandbox is slow to create its first wallet. */
-const find = (text: string) => screen.findByText(text, {}, { timeout: 20_000 });
-
 test("a screen follows the session from sign-in to sign-out", async () => {
   render(
     <KeyServiceProvider>
       <Wallets />
     </KeyServiceProvider>,
   );
-  await find("out, empty, 0");
+  await screen.findByText("out, empty, 0");
 
   await act(async () => {
     const publicKey = await keyService.createSessionKeyPair();
     const token = sandbox.world.use(keys).openSession(sandbox.world.people[0]!, publicKey);
     await keyService.storeSession(token);
   });
-  await find("in, ready, 1");
+  await screen.findByText("in, ready, 1");
 
   await act(() => keyService.clearSession());
-  await find("out, empty, 0");
-}, 30_000);
+  await screen.findByText("out, empty, 0");
+});

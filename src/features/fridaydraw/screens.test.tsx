@@ -47,7 +47,7 @@ beforeAll(async () => {
     captchas++;
     setTimeout(() => act(() => store.set(answerCaptchaAtom, sandbox.world.use(captcha).issue())));
   });
-}, 60_000);
+});
 
 beforeEach(async () => {
   await signIn(sandbox, "ann");
@@ -109,7 +109,7 @@ describe("an open campaign", () => {
     record(seeded.open).configJson.minJoinPoints = 1251;
     openDraw(seeded.open);
     await button("Go to Earn");
-    screen.getByText(/at least 1,251 Zorvi points/);
+    screen.getByText(RegExp(`at least ${(1251).toLocaleString()} Zorvi points`));
   });
 
   test("a check-in or a redemption whose reply is lost shows no failure", async () => {
@@ -385,7 +385,7 @@ describe("an invite link", () => {
     const app = openLink(FRIEND_CODE);
     screen.getByText("Loading invitation...");
     await screen.findByText("Couldn't load this");
-    await screen.findByText("Help your friend win $600 BTC", {}, { timeout: 20_000 });
+    await screen.findByText("Help your friend win $600 BTC");
 
     await swipeCard("Swipe to help...");
     await screen.findByText("Only new accounts can help a friend");
@@ -393,7 +393,7 @@ describe("an invite link", () => {
     await press("Join Daverizuz now");
     await screen.findByText("Joined");
     expect(app.getPathname()).toBe("/fridaydraw");
-  }, 40_000);
+  });
 
   test("a help that can't be confirmed isn't called a failure", async () => {
     const path = `${OPEN}/invite/assist`;

@@ -34,7 +34,7 @@ beforeAll(async () => {
   const { use } = sandbox.world;
   await Promise.all([use(base).open(), use(solana).open()]);
   await signIn(sandbox, "ann");
-}, 60_000);
+});
 
 const routes = {
   "account/send": () => <Text>Send form</Text>,

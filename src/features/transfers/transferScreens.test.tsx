@@ -29,7 +29,7 @@ const received = () => sandbox.world.use(base).balanceOf(payee, "USDC");
 beforeAll(async () => {
   await sandbox.world.use(base).open();
   await signIn(sandbox, "ann");
-}, 60_000);
+});
 
 const routes = {
   "(app)/_layout": () => <Stack />,
@@ -115,7 +115,7 @@ test.each([
   sandbox.clearFaults();
   await act(() => queryClient.refetchQueries(tokens));
   expect(queryClient.getQueryData(tokens.queryKey)).toBeDefined();
-  await waitFor(() => expect(getPathname()).toBe("/form"), { timeout: 2000 });
+  await waitFor(() => expect(getPathname()).toBe("/form"));
   expect(mockGuard).not.toHaveBeenCalled();
 });
 

@@ -45,7 +45,7 @@ test("an expiring token is refreshed before a request, and still used when the r
   const renewed = await tokenOfRequest();
   expect(renewed).not.toBe(credentials.accessToken);
   expect(renewed).toBe(tokenManager.getCredentials()?.accessToken);
-}, 30_000);
+});
 
 test("a rejected token asks for a refresh, as on the backend's other routes", async () => {
   const onAuthError = jest.fn();

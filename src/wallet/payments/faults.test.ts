@@ -121,7 +121,7 @@ describe.each<[string, Chain, () => Payment, string[]]>([
   beforeAll(async () => {
     ({ requests: undisturbed } = await payOnceDespite(chain, paymentOf()));
     expect(undisturbed).toEqual(expect.arrayContaining(critical));
-  }, 60_000);
+  });
 
   test.each(faults)(
     "is paid at most once and reported truthfully: %s",
@@ -171,5 +171,5 @@ describe.each<[string, Chain, () => Payment, string[]]>([
     await network.wait(20_000);
     stop();
     expect([toasts, (await balance())! - before]).toEqual([["success"], amount]);
-  }, 60_000);
+  });
 });

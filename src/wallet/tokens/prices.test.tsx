@@ -49,7 +49,7 @@ test("callers share one request per price, and an unknown price is null", async 
 test("stablecoins are worth 1 without a request, and a price that can't be read isn't null", async () => {
   sandbox.fault({ path: "/backend/price/spot", status: 502, times: 9 });
   const { result } = renderHook(() => useTokenPrices(["usdc", "RUSD", "BTC"]), { wrapper });
-  await waitFor(() => expect(result.current.isLoading).toBe(false), { timeout: 5000 });
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
   expect(result.current.prices).toEqual({ usdc: "1", RUSD: "1", BTC: undefined });
   expect(asked()).toEqual(Array(3).fill("?asset=BTC"));
   sandbox.clearFaults();

@@ -16,8 +16,6 @@ import { growthApi } from "./service";
 import { failureText, sendTransfer, type GrowthTransfer } from "./transfer/sendTransfer";
 import { buildWithdrawWithFeeCalls, readUsdcAllowance, readVaultPosition } from "./vault";
 
-jest.setTimeout(60_000);
-
 const sandbox = useSandbox();
 /** The second vault is one that states no limits. */
 const [first, second] = GROWTH_ACCOUNTS;

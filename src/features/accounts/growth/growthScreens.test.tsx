@@ -21,7 +21,7 @@ beforeAll(async () => {
   const { use } = sandbox.world;
   await Promise.all([use(base).open(), use(solana).open()]);
   queryClient.setQueryDefaults(["growth"], { retry: false });
-}, 60_000);
+});
 afterEach(() => {
   sandbox.clearFaults();
   jest.restoreAllMocks();
@@ -142,7 +142,7 @@ test("a confirmed deposit can't be sent again by closing its result", async () =
   await screen.findByText("Successfully deposited 2.5 USDC into Growth Account #1", {}, slow);
   const field = screen.getByPlaceholderText("Enter amount", { includeHiddenElements: true });
   expect(field.props.value).toBe("");
-}, 60_000);
+});
 
 test("a late receipt is no failure, empties the amount, and ends as a success", async () => {
   await signIn(sandbox, "ann");
@@ -168,7 +168,7 @@ test("a late receipt is no failure, empties the amount, and ends as a success", 
   await screen.findByText("Successfully deposited 25.5 USDC into Growth Account #1", {}, slow);
   expect(callsOf("eth_sendUserOperation")).toHaveLength(1);
   expect(await annsCash()).toBe(before - 25_500_000n);
-}, 60_000);
+});
 
 test.each([
   ["Your transfer went through", {}],

@@ -198,7 +198,7 @@ test("a winner whose claim status could not be read still gets to draw", async (
   await drawWith("Bonus entries");
   sandbox.fault({ path: `${claimPath()}s/me`, status: 502 });
   open("exclusive-draw");
-  await screen.findByRole("button", { name: "Draw now" }, { timeout: 15_000 });
+  await screen.findByRole("button", { name: "Draw now" });
   await settled();
 });
 

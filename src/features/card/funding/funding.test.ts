@@ -19,7 +19,6 @@ jest.mock("@/core/async", () => {
   // The waits between signature requests are recorded and skipped.
   return { ...actual, sleep: jest.fn((ms: number) => actual.sleep(ms === 5000 ? 0 : ms)) };
 });
-jest.setTimeout(60_000);
 
 const sandbox = useSandbox();
 const signaturePath = "/backend/vevozavo/collateral/withdrawal-signature";

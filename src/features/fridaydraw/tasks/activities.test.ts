@@ -11,7 +11,6 @@ import { fridayDrawService as service } from "../service";
 
 const sandbox = useSandbox();
 const ann = () => sandbox.world.people[0]!;
-jest.setTimeout(60_000);
 
 beforeAll(async () => {
   await sandbox.world.use(base).open();

@@ -84,7 +84,7 @@ test("a page that was on its way doesn't make a read notification unread again",
   await open("sam");
   fireEvent.press((await screen.findAllByText("Notice"))[0]!);
   await waitFor(() => expect(dots()).toBe(19));
-  await screen.findAllByText("You earned 10 points", {}, { timeout: 5000 });
+  await screen.findAllByText("You earned 10 points");
   const inbox = sandbox.world.use(notifications).inboxOf(sandbox.world.people[3]!);
   expect(dots()).toBe(inbox.filter(({ isRead }) => !isRead).length);
 });
@@ -104,7 +104,7 @@ test("the rewards tab stops asking when a page fails", async () => {
   await screen.findAllByText("Notice");
   sandbox.fault({ path, status: 500, times: 100 });
   fireEvent.press(screen.getByText("Rewards vault"));
-  await screen.findByText("Couldn't load this", {}, { timeout: 20_000 });
+  await screen.findByText("Couldn't load this");
   // The first page, then the second with its three retries.
   expect(sent().filter((request) => request === "GET list")).toHaveLength(5);
-}, 40_000);
+});

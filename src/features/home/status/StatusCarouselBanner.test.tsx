@@ -27,14 +27,14 @@ test("money that arrives is in the balance as soon as the banner tells of it", a
       </>
     ),
   });
-  await screen.findByText("350", {}, { timeout: 20_000 });
+  await screen.findByText("350");
   await screen.findByText("Points earned");
 
   await world.use(base).fund(addressOn("base", ann), "USDC", "40");
   await world.settled();
   await act(() => queryClient.refetchQueries({ queryKey: statusCarouselKeys.all }));
-  await screen.findByText("390", {}, { timeout: 20_000 });
-}, 60_000);
+  await screen.findByText("390");
+});
 
 test("the banner leaves out card purchases, and keeps its entry when a refetch fails", async () => {
   const { world } = sandbox;

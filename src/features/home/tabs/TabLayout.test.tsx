@@ -49,7 +49,7 @@ test("only the value true makes an ambassador", async () => {
 test("a failing status call neither blanks the app nor resets the tabs at its refetch", async () => {
   sandbox.fault({ path, status: 502, times: 100 });
   await openTabs("bo");
-  const home = await screen.findByText("Home screen", {}, { timeout: 20_000 });
+  const home = await screen.findByText("Home screen");
   expect(labels()).not.toContain("Creator");
   // The bar did not wait for the retries.
   expect(sandbox.requests.filter((request) => request.path === path)).toHaveLength(1);
@@ -58,4 +58,4 @@ test("a failing status call neither blanks the app nor resets the tabs at its re
   await act(() => queryClient.resetQueries({ queryKey }));
   await screen.findByText("Creator");
   expect(screen.getByText("Home screen")).toBe(home);
-}, 40_000);
+});

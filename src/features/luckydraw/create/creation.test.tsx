@@ -52,7 +52,7 @@ const spent = async () => before - (await balance());
 beforeAll(async () => {
   await Promise.all([sandbox.world.use(base).open(), sandbox.world.use(solana).open()]);
   await signIn(sandbox, "ann");
-}, 60_000);
+});
 beforeEach(async () => {
   sandbox.clearFaults();
   sandbox.requests.length = 0;

@@ -31,7 +31,7 @@ beforeAll(async () => {
   pays.base = await payAs(sandbox, "ann", "base-sepolia");
   pays.solana = await payAs(sandbox, "ann", "solana-devnet");
   stopRecording = recordLandedPayouts(signedInUser(), () => {}, 20);
-}, 60_000);
+});
 afterEach(() => sandbox.clearFaults());
 afterAll(() => stopRecording());
 
@@ -261,7 +261,7 @@ test("a transfer that may still land is not repeated until it has failed for cer
   expect(await open()).toEqual(sent);
   expect(steps[0]).toBe("review");
   expect(await arrived()).toBe(5_000_000n);
-}, 30_000);
+});
 
 test("without the user's confirmation nothing is recorded or sent", async () => {
   const { open, steps } = sale();

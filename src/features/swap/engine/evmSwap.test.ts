@@ -18,7 +18,6 @@ import { executeOrder } from "./execute";
 import { isUnconfirmed, swapFailureOf } from "./model";
 
 const sandbox = useSandbox();
-jest.setTimeout(60_000);
 beforeAll(() => sandbox.world.use(base).open());
 afterEach(() => {
   sandbox.clearFaults();

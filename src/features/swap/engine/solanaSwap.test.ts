@@ -12,7 +12,6 @@ import { isUnconfirmed, swapFailureOf } from "./model";
 import type { SwapOrder } from "./payment";
 
 const sandbox = useSandbox();
-jest.setTimeout(60_000);
 beforeEach(() => {
   const { use } = sandbox.world;
   sandbox.clearFaults();

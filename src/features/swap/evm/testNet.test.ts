@@ -8,7 +8,6 @@ import { buildSwapTransaction, checkAllowance, getSwapQuote, validateSwapParams 
 import { uniswapV3Signatures } from "./uniswapV3";
 
 const sandbox = useSandbox();
-jest.setTimeout(60_000);
 beforeAll(() => sandbox.world.use(base).open());
 
 const params = () => evmParams(sandbox, ["USDC", "cbBTC"], 10_000_000n);

@@ -29,7 +29,7 @@ beforeAll(async () => {
   await Promise.all([chainOf("base").open(), chainOf("solana").open()]);
   const addresses = await signIn(sandbox, "ann");
   owner = { base: addresses.evm, solana: addresses.solana };
-}, 60_000);
+});
 const network = useFaultyNetwork();
 beforeAll(() => void jest.spyOn(console, "warn").mockImplementation());
 
@@ -159,7 +159,7 @@ test("two phones burn once, though the first wakes while the second one's burn i
   await network.run(moving);
   expect(source - (await network.run(balanceOn("base")))!).toBe(amount);
   expect(session.onFailureShown).not.toHaveBeenCalled();
-}, 60_000);
+});
 
 const critical = ["POST plans #1", "eth_sendUserOperation #1", "POST sign #1"];
 
@@ -168,7 +168,7 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
   beforeAll(async () => {
     ({ requests: undisturbed } = await moveDespite(from));
     expect(undisturbed).toEqual(expect.arrayContaining(critical));
-  }, 60_000);
+  });
 
   test.each(faults)(
     "is burned once, claimed, and reported truthfully: %s",
@@ -201,7 +201,7 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
     expect(onFailureShown).not.toHaveBeenCalled();
     expect(source - sourceNow).toBe(2n * amount);
     expect(destinationNow - destination).toBeGreaterThan((2n * amount * 999n) / 1000n);
-  }, 60_000);
+  });
 
   test("is burned once, though another phone finds it while the burn is on its way", async () => {
     const request = { base: "eth_sendUserOperation #1", solana: "POST sign #1" }[from];
@@ -211,5 +211,5 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
       { onAnotherPhone: true },
     );
     expect(result).toMatchObject({ newPlans: 1, burned: amount, hasArrived: true });
-  }, 60_000);
+  });
 });

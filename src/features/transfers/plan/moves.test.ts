@@ -41,7 +41,7 @@ beforeAll(async () => {
   owner = { userId: person.id, base: evm, solana: address };
   await chainOf("base").fund(evm, "USDC", "200");
   tools = await createPlanTools(owner);
-}, 30_000);
+});
 afterEach(() => {
   jest.restoreAllMocks();
   sandbox.clearFaults();

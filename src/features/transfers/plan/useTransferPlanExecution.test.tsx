@@ -21,7 +21,7 @@ const sandbox = useSandbox();
 beforeAll(async () => {
   const { use } = sandbox.world;
   await Promise.all([use(base).open(), use(solana).open()]);
-}, 30_000);
+});
 
 afterAll(() => queryClient.clear());
 
@@ -42,9 +42,7 @@ test("a plan runs by itself, and resumes after a failure when its sheet is opene
     }),
     { wrapper, initialProps: { planId: null as string | null } },
   );
-  await waitFor(() => expect(result.current.portfolio.usdc?.balanceUsd).toBe("250"), {
-    timeout: 20_000,
-  });
+  await waitFor(() => expect(result.current.portfolio.usdc?.balanceUsd).toBe("250"));
   expect(result.current.execution).toMatchObject({ currentStepIndex: -1, canExecute: false });
 
   sandbox.fault({ path: "/attestation/v2/burn/*", status: 503, body: "" });
@@ -64,14 +62,14 @@ test("a plan runs by itself, and resumes after a failure when its sheet is opene
   expect(result.current.activePlan).toMatchObject({ planId });
 
   act(() => store.set(transferPlanSheetVisibleAtom, true));
-  await waitFor(() => expect(result.current.plan?.status).toBe("COMPLETED"), { timeout: 20_000 });
+  await waitFor(() => expect(result.current.plan?.status).toBe("COMPLETED"));
   await waitFor(() => {
     const { usdc, solanaUsdc } = result.current.portfolio;
     expect([usdc?.balanceUsd, solanaUsdc?.balanceUsd]).toEqual(["270", "79.997999"]);
   });
   expect(result.current.activePlan).toBeNull();
   expect(toasts).toHaveLength(1);
-}, 60_000);
+});
 
 test.each(["20", "Max"])(
   "a first move to Solana brings all that is wanted: %s",
@@ -92,7 +90,7 @@ test.each(["20", "Max"])(
     const chainId = "solana-devnet";
     const mostToSpend = () => result.current.calculator.getMaxSpendableUsdc(chainId);
     // Opening the account costs $0.31.
-    await waitFor(() => expect(mostToSpend()).toBe("49.3735"), { timeout: 20_000 });
+    await waitFor(() => expect(mostToSpend()).toBe("49.3735"));
 
     const amount = wanted === "Max" ? maxAmountOf(mostToSpend(), 2).maxAmount : wanted;
     const check = () =>
@@ -101,7 +99,7 @@ test.each(["20", "Max"])(
     const move = store.get(pendingTransferInfoAtom)!;
     const { planId } = await act(() => createPlanOnce(move, result.current.createPlan));
     rerender({ planId });
-    await waitFor(() => expect(result.current.plan?.status).toBe("COMPLETED"), { timeout: 20_000 });
+    await waitFor(() => expect(result.current.plan?.status).toBe("COMPLETED"));
     await waitFor(() => expect(check()).toEqual({ needsBridge: false, insufficientTotal: false }));
   },
   60_000,

@@ -111,7 +111,7 @@ test("a plan that can't be read doesn't hide money that waits to be claimed", as
   }
   backend().setStep(unreadable, "CCTP_ATTESTATION", { status: "" as "FAILED" });
   openHome();
-  fireEvent.press(await screen.findByText("Move money failed", {}, { timeout: 20_000 }));
+  fireEvent.press(await screen.findByText("Move money failed"));
   await waitFor(() => expect(store.get(activePlanIdAtom)).toBe(stuck));
 });
 

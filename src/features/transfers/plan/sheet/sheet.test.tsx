@@ -74,7 +74,6 @@ const metrics = {
   insets: { top: 47, right: 0, bottom: 34, left: 0 },
 };
 const wrapper = withQueries(queryClient);
-const slow = { timeout: 20_000 };
 const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 const isVisible = () => store.get(transferPlanSheetVisibleAtom);
 
@@ -210,19 +209,19 @@ test("a new token account's fee holds nobody up when only its price can't be rea
   const ownerAddress = walletOf("a stranger").solana.address;
   const transfer = { chainType: "SOLANA", tokenSymbol: "USDC", amountUsd: "5", ownerAddress };
   const { result } = renderHook(() => useSolanaAtaFee(transfer), { wrapper });
-  await waitFor(() => expect(result.current.needsAtaCreation).toBe(true), slow);
+  await waitFor(() => expect(result.current.needsAtaCreation).toBe(true));
   expect(result.current.isLoading).toBe(true);
-  await waitFor(() => expect(result.current.isLoading).toBe(false), slow);
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
   expect(result.current).toMatchObject({ isError: false, ataRentFeeUsd: undefined });
 });
 
 test("a move can't be confirmed until it is known whether another one is under way", async () => {
   sandbox.fault({ path: "/backend/v1/flows/plans", method: "GET", status: 502, times: 1000 });
   act(() => startTransfer(move));
-  await screen.findByText("We can't check your other moves right now. Trying again…", {}, slow);
+  await screen.findByText("We can't check your other moves right now. Trying again…");
   expect(screen.getByRole("button", { name: "Confirm" })).toBeDisabled();
   sandbox.clearFaults();
-  await waitFor(() => expect(screen.getByRole("button", { name: "Confirm" })).toBeEnabled(), slow);
+  await waitFor(() => expect(screen.getByRole("button", { name: "Confirm" })).toBeEnabled());
 });
 
 test("a plan that can't be read says so, and is read again", async () => {
@@ -231,7 +230,7 @@ test("a plan that can't be read says so, and is read again", async () => {
   queryClient.clear();
   sandbox.fault({ path: "/backend/v1/flows/plans/*", status: 502, times: 1000 });
   act(() => resumePlan(planId));
-  await screen.findByText("Couldn't load this", {}, slow);
+  await screen.findByText("Couldn't load this");
   sandbox.clearFaults();
   press("Retry");
   await screen.findByText("20 USD move from Solana");
