@@ -152,6 +152,15 @@ test("a paid claim that can't be confirmed is no failure, and a second swipe sho
   await screen.findByText("You won");
 });
 
+test("an old reply that knows no prize yet tells no winner of a loss", async () => {
+  await drawWith("Bonus entries");
+  const state = { campaignId: campaign().id, reward: null };
+  sandbox.fault({ path: STATE, status: 200, body: { success: true, data: { state } } });
+  open("exclusive-draw-reveal");
+  await swipeCard(SWIPE);
+  await screen.findByText("You won");
+});
+
 test("a non-winner draws too, and reaches the no-prize page even if the claim fails", async () => {
   await drawWith("no prize");
   sandbox.fault({ path: claimPath(), status: 400 });

@@ -1,4 +1,4 @@
-import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { queryOptions, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
 import { keepChange } from "@/core/readAfterChanges";
 import { signedInUserId } from "@/core/userStorage";
@@ -30,13 +30,17 @@ const byCampaign = <Data>(id: Id, read: (campaignId: string) => Promise<Data>) =
   enabled: !!id,
 });
 
+export const myStateQuery = queryOptions({
+  queryKey: exclusiveDaverizuzKeys.myState(),
+  queryFn: service.getMyExclusiveDaverizuzState,
+  staleTime: 120_000,
+});
+
 /** Polls only for the screen in front, because the tabs that show the draw stay mounted beneath it. */
 export function useMyExclusiveDaverizuzState() {
   const isCovered = useIsCovered();
   return useQuery({
-    queryKey: exclusiveDaverizuzKeys.myState(),
-    queryFn: service.getMyExclusiveDaverizuzState,
-    staleTime: 120_000,
+    ...myStateQuery,
     refetchInterval: ({ state }) => !isCovered && statePollInterval(state.data),
   });
 }
