@@ -217,6 +217,12 @@ describe("an open campaign", () => {
 describe("a drawn campaign", () => {
   const reveal = () => swipeCard("Swipe to reveal prize...");
   const openReveal = () => open(`/fridaydraw/prize-reveal?campaignId=${seeded.drawn}`);
+  /** What replicas say that don't know the winners yet. */
+  const noResult = { status: 404, body: { code: 404 }, times: 99 };
+  const beforeTheDraw = {
+    status: 200,
+    body: { success: true, data: { claimStatus: "NOT_WINNER" } },
+  };
 
   test("a failed read is not a loss, and a claim whose reply is lost is paid once", async () => {
     const cash = () => sandbox.world.use(base).balanceOf(addressOn("base", ann()), "USDC");
@@ -229,6 +235,7 @@ describe("a drawn campaign", () => {
 
     sandbox.clearFaults();
     sandbox.fault({ path: `${DRAWN}/claims`, drop: "reply" });
+    sandbox.fault({ path: `${DRAWN}/claims/me`, ...beforeTheDraw });
     await reveal();
     await screen.findByText("$25.00");
     expect([captchas, requestsTo(`${DRAWN}/claims`).length]).toEqual([1, 1]);
@@ -236,8 +243,20 @@ describe("a drawn campaign", () => {
   });
 
   test("a winner whose result a replica doesn't know yet is asked to try again", async () => {
-    sandbox.fault({ path: `${DRAWN}/results/me`, status: 404, body: { code: 404 }, times: 99 });
+    sandbox.fault({ path: `${DRAWN}/results/me`, ...noResult });
     openReveal();
+    await reveal();
+    await screen.findByText("Please try again");
+    sandbox.clearFaults();
+    await reveal();
+    await screen.findByText("$25.00");
+  });
+
+  test("nor does an old result beside a standing from before the draw tell them of a loss", async () => {
+    sandbox.fault({ path: `${DRAWN}/claims/me`, ...beforeTheDraw });
+    sandbox.fault({ path: `${DRAWN}/results/me`, ...noResult });
+    openDraw(seeded.drawn);
+    await press("Draw now");
     await reveal();
     await screen.findByText("Please try again");
     sandbox.clearFaults();
@@ -264,6 +283,11 @@ describe("a drawn campaign", () => {
     openReveal();
     await reveal();
     await screen.findByText("Not confirmed yet");
+    sandbox.clearFaults();
+    // Another replica may not know the result yet.
+    sandbox.fault({ path: `${DRAWN}/results/me`, ...noResult });
+    await reveal();
+    await screen.findByText("Please try again");
     sandbox.clearFaults();
     await reveal();
     await screen.findByText("$25.00");

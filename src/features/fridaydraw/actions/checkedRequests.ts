@@ -95,7 +95,8 @@ export async function claim({ campaignId, captchaToken }: CaptchaRequest) {
     send: () => service.claimReward(campaignId, captchaToken),
     async check() {
       const status = await service.getMyClaimStatus(campaignId);
-      return status.claimStatus === "CAN_CLAIM" ? null : status;
+      // Only winners claim, so "not a winner" is an old reply.
+      return ["CAN_CLAIM", "NOT_WINNER"].includes(status.claimStatus) ? null : status;
     },
     checkAfterRefusal: true,
   });
