@@ -72,6 +72,32 @@ test.each([
   },
 );
 
+test.each(["before", "after"])(
+  "a third press %s the user agrees to a second doesn't pay twice if the first has failed",
+  async (moment) => {
+    const { transfer, balance } = transferToBo("base");
+    let agree = (_isSure: boolean) => {};
+    const answer = new Promise<boolean>((resolve) => (agree = resolve));
+    const pay = await payAs(sandbox, "ann", "base-sepolia", () => answer);
+    const before = await balance();
+    const press = (beforeLeaving?: () => Promise<void>) =>
+      pay({ flow: "send", transfer, beforeLeaving });
+
+    const first = press(() => Promise.reject(new Error("The wallet isn't ready")));
+    const later = [press()];
+    expect(await first).toMatchObject({ status: "failed" });
+    if (moment === "after") agree(true);
+    later.push(press());
+    await sleep(0);
+    agree(true);
+    expect(await Promise.all(later)).toMatchObject([
+      { status: "confirmed" },
+      { status: "confirmed" },
+    ]);
+    expect(await balance()).toBe(before + amount);
+  },
+);
+
 test("a named payment that is open on Base is not made again on Solana", async () => {
   const { transfer, balance } = transferToBo("solana");
   const pay = await payAs(sandbox, "ann", "solana-devnet");

@@ -57,20 +57,25 @@ export function createPay(payer: Payer): Pay {
     if (id) return payJournalled(payer, payment, options);
 
     const details = { ...options, userId: signedInUser(), chainId };
-    let journalled;
+    const findOpen = (journalled: PaymentDetails[]) =>
+      [...journalled, ...starting].find((other) => isRepeatOf(other, details));
+    // A payment that ends while the journal is being read is found only before.
+    let open = findOpen([]);
     try {
-      journalled = await startedPayments(details.userId);
+      open = findOpen(await startedPayments(details.userId)) ?? open;
+      if (open) {
+        if (!(await payer.confirmRepeat())) return outcomeOfError(undefined, open);
+        // Another press may have started an equal one since the user was asked.
+        open = findOpen(await startedPayments(details.userId)) ?? open;
+      }
     } catch (error) {
-      return { status: "failed", error: new PaymentFailed(error) };
+      return outcomeOfError(open ? error : new PaymentFailed(error), open ?? details);
     }
-    // No `await` may come between this search and `starting.add`, or a double tap pays twice.
-    const open = [...journalled, ...starting].find((other) => isRepeatOf(other, details));
-    if (open) {
-      if (!(await payer.confirmRepeat())) return outcomeOfError(undefined, open);
-      return payJournalled(payer, payment, { ...options, flow: open.flow, id: open.id });
-    }
-    starting.add(details);
-    return sendForOutcome(payer, payment, options).finally(() => starting.delete(details));
+    // No `await` may come between the search and this, or a double tap pays twice.
+    const started = open ? { ...details, flow: open.flow, id: open.id } : details;
+    starting.add(started);
+    const sending = (open ? payJournalled : sendForOutcome)(payer, payment, started);
+    return sending.finally(() => starting.delete(started));
   };
 }
 
