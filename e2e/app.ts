@@ -2,7 +2,13 @@ import { readFile } from "node:fs/promises";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { extname, join, resolve } from "node:path";
-import { chromium, type Browser, type BrowserContext, type Page } from "playwright-core";
+import {
+  chromium,
+  type Browser,
+  type BrowserContext,
+  type BrowserContextOptions,
+  type Page,
+} from "playwright-core";
 import { startSandbox, type Sandbox } from "../sandbox/server";
 
 const types: Record<string, string> = {
@@ -38,6 +44,8 @@ export interface RunningApp {
    * already declined, unless `biometrics` is true.
    */
   newPhone(options?: { locale?: string; biometrics?: boolean }): Promise<Page>;
+  /** The same in a computer's window, which is wider than the app and has no touch. */
+  newComputer(): Promise<Page>;
   /** Moves the sandbox's clock and `Date` on every phone. Timers keep running in real time. */
   advanceClock(milliseconds: number): Promise<void>;
   setClock(time: number): Promise<void>;
@@ -86,6 +94,17 @@ export async function openApp({ camera = false } = {}): Promise<RunningApp> {
     await Promise.all(context.pages().map((page) => page.evaluate(script)));
   }
 
+  async function openPage(device: BrowserContextOptions, biometrics = false) {
+    const context = await browser.newContext({ baseURL: url, ...device });
+    if (!biometrics) {
+      await context.addInitScript(() => {
+        localStorage["zorvi.biometric_settings"] ??= '{"enabled":false,"dismissed":true}';
+      });
+    }
+    await syncClock(context);
+    return context.newPage();
+  }
+
   async function setClock(time: number) {
     clock.set(time);
     await Promise.all([settled(), ...browser.contexts().map(syncClock)]);
@@ -96,21 +115,9 @@ export async function openApp({ camera = false } = {}): Promise<RunningApp> {
     setClock,
     advanceClock: (milliseconds) => setClock(clock.now() + milliseconds),
     url,
-    async newPhone({ locale = "en-US", biometrics = false } = {}) {
-      const context = await browser.newContext({
-        baseURL: url,
-        hasTouch: true,
-        locale,
-        viewport: { width: 390, height: 844 },
-      });
-      if (!biometrics) {
-        await context.addInitScript(() => {
-          localStorage["zorvi.biometric_settings"] ??= '{"enabled":false,"dismissed":true}';
-        });
-      }
-      await syncClock(context);
-      return context.newPage();
-    },
+    newPhone: ({ locale = "en-US", biometrics } = {}) =>
+      openPage({ hasTouch: true, locale, viewport: { width: 390, height: 844 } }, biometrics),
+    newComputer: () => openPage({ locale: "en-US", viewport: { width: 1280, height: 720 } }),
     async close() {
       await browser.close();
       await sandbox.close();
