@@ -153,6 +153,8 @@ export async function startSandbox({
       response.destroy();
     });
   });
+  // A client that was busy for seconds would send its next request on a connection that is just being closed.
+  server.keepAliveTimeout = 0;
   await new Promise<void>((done, fail) => {
     server.once("error", fail);
     server.listen(port, host, done);
