@@ -31,12 +31,12 @@ const changes = new Set<Change>();
 /**
  * Reads whatever was invalidated once more when the replies have caught up with the change. The
  * cache's "invalidate" events would miss queries that are stale already, or not yet in the cache.
+ * Whoever only wants newer data, without a change, calls `refetchQueries`.
  */
 export function readAfterChanges(client: QueryClient) {
   const invalidateQueries = client.invalidateQueries.bind(client);
   client.invalidateQueries = (filters = {}, options) => {
-    // Whoever is content with a read that is already under way knows of no change.
-    if (options?.cancelRefetch !== false) remember(client, filters);
+    remember(client, filters);
     return invalidateQueries(filters, options);
   };
 

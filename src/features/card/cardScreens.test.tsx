@@ -148,6 +148,31 @@ test("a card that can't be read is not taken for no card", async () => {
   expect(syncs.filter(Boolean)).toHaveLength(1);
 });
 
+test("returning to the tab reads it again, and another month once that is opened", async () => {
+  await open("ann");
+  await screen.findByText("View all");
+  const openMonth = async () => {
+    const month = renderHook(() => useDateRangeTransactions("2000-01-01", "2000-01-31"), {
+      wrapper: withQueries(queryClient),
+    });
+    await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+    month.unmount();
+  };
+  await openMonth();
+  act(() => router.push("/home"));
+  const realNow = Date.now.bind(Date);
+  jest.spyOn(Date, "now").mockImplementation(() => realNow() + 11_000);
+  const reads = (month: RegExp) =>
+    sent("GET", "/transactions").filter(({ query }) => month.test(query)).length;
+  sandbox.requests.length = 0;
+  act(() => router.back());
+  await waitFor(() => expect(reads(/limit/)).toBeGreaterThan(0));
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  expect([sent("GET", "/card").length, reads(/2000-01-31/)]).toEqual([1, 0]);
+  await openMonth();
+  expect(reads(/2000-01-31/)).toBe(1);
+});
+
 test.each([
   ["can't be read", { status: 502, times: 99 }],
   ["is on its way", { delay: 10_000 }],
