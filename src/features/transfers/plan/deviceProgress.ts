@@ -3,10 +3,10 @@ import { correctedNow, isCertainlyOlder } from "@/core/clock";
 import { logger } from "@/core/logger";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { userRecord } from "@/core/userStorage";
-import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
 import {
   closePayment,
   findPayment,
+  planStepPayment,
   signedInUser,
   type StartedPayment,
 } from "@/wallet/payments/journal";

@@ -1,7 +1,11 @@
 import { rawMessageOf } from "@/core/api/errors";
 import { isCertainlyOlder } from "@/core/clock";
-import { planStepPayment } from "@/wallet/evm/useEIP7702Account";
-import { findPayment, forgetPayment, signedInUser } from "@/wallet/payments/journal";
+import {
+  findPayment,
+  forgetPayment,
+  planStepPayment,
+  signedInUser,
+} from "@/wallet/payments/journal";
 import { getSolanaConnection } from "@/wallet/solana/connection";
 import { deriveUsedNoncePda } from "../../cctp/addresses";
 import {
