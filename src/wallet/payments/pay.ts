@@ -57,25 +57,28 @@ export function createPay(payer: Payer): Pay {
     if (id) return payJournalled(payer, payment, options);
 
     const details = { ...options, userId: signedInUser(), chainId };
-    const findOpen = (journalled: PaymentDetails[]) =>
-      [...journalled, ...starting].find((other) => isRepeatOf(other, details));
+    const findOpen = (payments: Iterable<PaymentDetails>) =>
+      [...payments].find((other) => isRepeatOf(other, details));
     // A payment that ends while the journal is being read is found only before.
-    let open = findOpen([]);
+    const ending = findOpen(starting);
+    let journalled;
     try {
-      open = findOpen(await startedPayments(details.userId)) ?? open;
-      if (open) {
-        if (!(await payer.confirmRepeat())) return outcomeOfError(undefined, open);
-        // Another press may have started an equal one since the user was asked.
-        open = findOpen(await startedPayments(details.userId)) ?? open;
-      }
+      journalled = await startedPayments(details.userId);
     } catch (error) {
-      return outcomeOfError(open ? error : new PaymentFailed(error), open ?? details);
+      return { status: "failed", error: new PaymentFailed(error) };
     }
-    // No `await` may come between the search and this, or a double tap pays twice.
+    // No `await` may come between this search and `starting.add`, or a double tap pays twice.
+    const open = findOpen([...journalled, ...starting]) ?? ending;
     const started = open ? { ...details, flow: open.flow, id: open.id } : details;
+    // A repeat counts even before the user agrees to it, because the first attempt may fail meanwhile.
     starting.add(started);
-    const sending = (open ? payJournalled : sendForOutcome)(payer, payment, started);
-    return sending.finally(() => starting.delete(started));
+    try {
+      if (!open) return await sendForOutcome(payer, payment, started);
+      if (!(await payer.confirmRepeat())) return outcomeOfError(undefined, open);
+      return await payJournalled(payer, payment, started);
+    } finally {
+      starting.delete(started);
+    }
   };
 }
 
