@@ -4,8 +4,15 @@ import { TextInput, type TextStyle } from "react-native";
 import type { AtomInputProps, GrowingInputProps } from "./growingInput";
 
 // A plain object, since a style sheet's padding would lose against a caller's inline one.
-// `fieldSizing` is missing from React Native's types.
-const growing = { fieldSizing: "content", paddingRight: 4, outlineWidth: 0 } as TextStyle;
+// `fieldSizing` is missing from React Native's types. Where a browser doesn't know it, the input is as
+// wide as 20 characters and has to shrink.
+const growing = {
+  fieldSizing: "content",
+  flexShrink: 1,
+  minWidth: 0,
+  paddingRight: 4,
+  outlineWidth: 0,
+} as TextStyle;
 
 export const GrowingInput = ({ style, ...props }: GrowingInputProps) => (
   <TextInput {...props} style={[style, growing]} />
