@@ -103,7 +103,7 @@ export function SheetFrame({ title, label, options = {}, onClose, ref, children 
     <AnimatedView
       ref={dialog}
       exiting={FadeOut.duration(150)}
-      style={[StyleSheet.absoluteFill, { outlineWidth: 0 }]}
+      style={StyleSheet.absoluteFill}
       pointerEvents="box-none"
       role="dialog"
       aria-modal
