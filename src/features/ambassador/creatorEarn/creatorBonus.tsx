@@ -2,6 +2,7 @@ import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { formatCardBalance } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
+import { gapBetween } from "@/i18n/joinTexts";
 import { Badge } from "@/ui/Badge";
 import { IcInfo } from "@/ui/icons/icInfo";
 import { useGlobalModal } from "@/ui/modal/modalStack";
@@ -39,7 +40,9 @@ export function CreatorBonusInfoContent() {
     <Explainer illustration={<CreatorPair />} title={t("title")}>
       {(["qualification", "noPooling", "cap"] as const).map((rule) => (
         <BulletItem key={rule}>
-          <Strong>{t(`${rule}Label`)}</Strong> {t(rule, terms)}
+          <Strong>{t(`${rule}Label`)}</Strong>
+          {gapBetween(t(`${rule}Label`), t(rule, terms))}
+          {t(rule, terms)}
         </BulletItem>
       ))}
     </Explainer>

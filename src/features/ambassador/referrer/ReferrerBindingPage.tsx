@@ -2,6 +2,7 @@ import { useState, type ReactNode } from "react";
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
+import { gapBetween } from "@/i18n/joinTexts";
 import { BottomAction } from "@/ui/BottomAction";
 import { ErrorState } from "@/ui/ErrorState";
 import { CheckCircle } from "@/ui/icons/checkCircle";
@@ -50,6 +51,8 @@ export function ReferrerBindingPage() {
 /** Shows the binding once there is one, because it can't be changed. */
 function ReferrerForm({ binding }: { binding: ReferralBinding | null }) {
   const { t } = useTranslation();
+  const description = t("ambassador.referrer.description");
+  const warning = t("ambassador.referrer.warning");
   const bind = useBindReferral();
   const [text, setText] = useState("");
   const [hasFocus, setFocus] = useState(false);
@@ -92,7 +95,9 @@ function ReferrerForm({ binding }: { binding: ReferralBinding | null }) {
       <View className="gap-2 px-4 py-2">
         <ScreenTitle>{t("ambassador.referrer.title")}</ScreenTitle>
         <Paragraph>
-          {t("ambassador.referrer.description")} <Strong>{t("ambassador.referrer.warning")}</Strong>
+          {description}
+          {gapBetween(description, warning)}
+          <Strong>{warning}</Strong>
         </Paragraph>
         <ThemedText type="Body/SM/Semi-bold" className="pt-4 text-neutral-900">
           {t("ambassador.referrer.inputLabel")}

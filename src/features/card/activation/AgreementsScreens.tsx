@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { APP_SITE_URL, ISSUER_PRIVACY_URL } from "@/core/constants";
 import { logger } from "@/core/logger";
 import { useTranslation, type TextKey } from "@/i18n/i18n";
+import { gapBetween, joinTexts } from "@/i18n/joinTexts";
 import { ThemedText } from "@/ui/ThemedText";
 import { Tick } from "@/ui/Tick";
 import { toast } from "@/ui/toast/toast";
@@ -83,14 +84,15 @@ function Agreements({ isUS }: { isUS: boolean }) {
         {agreements.map(([name, sentence]) => (
           <View key={name} className="flex-row gap-3">
             <Tick
-              label={sentence.map(([text]) => t(text)).join(" ")}
+              label={joinTexts(sentence.map(([text]) => t(text)))}
               checked={!!accepted[name]}
               onToggle={() => setAccepted((before) => ({ ...before, [name]: !before[name] }))}
             />
             <ThemedText type="Body/SM/Regular" className="flex-1 leading-6 text-neutral-700">
-              {sentence.map(([text, url]) => (
+              {sentence.map(([text, url], index) => (
                 <Fragment key={text}>
-                  {url ? <TextLink url={url}>{t(text)}</TextLink> : t(text)}{" "}
+                  {index > 0 && gapBetween(t(sentence[index - 1]![0]), t(text))}
+                  {url ? <TextLink url={url}>{t(text)}</TextLink> : t(text)}
                 </Fragment>
               ))}
             </ThemedText>

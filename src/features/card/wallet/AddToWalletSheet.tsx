@@ -6,6 +6,7 @@ import {
 } from "@/core/constants";
 import { walletPlatform } from "@/device/walletProvisioning";
 import { useTranslation } from "@/i18n/i18n";
+import { gapBetween } from "@/i18n/joinTexts";
 import { useGlobalModal } from "@/ui/modal/modalStack";
 import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { ThemedText } from "@/ui/ThemedText";
@@ -49,9 +50,12 @@ function AddToWalletContent({ onShowCardDetails }: AddToWalletProps) {
           </ThemedText>
           <ThemedText type="Body/SM/Regular" className="flex-1 leading-5">
             {t(step)}
-            {subStep && `\n${t(subStep)}`}{" "}
+            {subStep && `\n${t(subStep)}`}
             {step === "android.step9" && (
-              <TextLink url={GOOGLE_WALLET_VERIFY_URL}>{t("android.step9_1")}</TextLink>
+              <>
+                {gapBetween(t(step), t("android.step9_1"))}
+                <TextLink url={GOOGLE_WALLET_VERIFY_URL}>{t("android.step9_1")}</TextLink>
+              </>
             )}
           </ThemedText>
         </View>

@@ -2,6 +2,7 @@ import { useMemo, type ReactNode } from "react";
 import { View } from "react-native";
 import { IconTitle } from "@/features/luckydraw/widgets/CollapsibleSection";
 import { useTranslation } from "@/i18n/i18n";
+import { joinTexts } from "@/i18n/joinTexts";
 import { getTokenIcon } from "@/i18n/tokens";
 import { Avatar } from "@/ui/Avatar";
 import { RewardStars } from "@/ui/icons/rewardStars";
@@ -59,7 +60,7 @@ export function GroupedWinnersList({
           {header}
           <IconTitle
             icon={RewardStars}
-            title={`${campaignName} ${t("winnersTitle")} (${totalClaimed}/${totalWinners})`}
+            title={`${joinTexts([campaignName, t("winnersTitle")])} (${totalClaimed}/${totalWinners})`}
           />
         </View>
       }

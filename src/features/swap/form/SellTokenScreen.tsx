@@ -1,6 +1,7 @@
 import { useMaxAmount } from "@/features/transfers/bridge/useMaxAmount";
 import { formatCurrency, formatTokenAmount, isPositive } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
+import { joinTexts } from "@/i18n/joinTexts";
 import { useChainAssets } from "@/wallet/balances/chainAssets";
 import { usePortfolio } from "@/wallet/balances/portfolio";
 import { parseAmount } from "../engine/amounts";
@@ -76,7 +77,7 @@ export function SellTokenScreen() {
       estimate={isEstimating ? undefined : estimate()}
       problem={findProblem()}
       balance={{
-        label: `${name} ${t("swap.balance")}`,
+        label: joinTexts([name, t("swap.balance")]),
         text: `${holding?.formattedBalance ?? "--"} ${displaySymbol}`,
         max,
       }}
