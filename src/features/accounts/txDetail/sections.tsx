@@ -77,7 +77,7 @@ function SwapOrderSection({ detail }: { detail: TxDetail<SwapOrder> }) {
         label={t(detail.side === "buy" ? "row.purchaseQuantity" : "row.filled")}
         value={detail.baseAmount}
       />
-      <Row label={t("row.toLabel")} value={detail.quoteAmount} />
+      <Row label={t("row.quoteAmount")} value={detail.quoteAmount} />
       <Row label={t("row.exchangeRate")} value={detail.exchangeRate} />
       <Row label={t("row.swapSource")} value={detail.swapSource} />
       <TransactionRows detail={detail} />

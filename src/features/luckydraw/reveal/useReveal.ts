@@ -110,7 +110,7 @@ export function useReveal(shareCode: string) {
       if (error instanceof UnconfirmedRequest) {
         // The prize may have been paid. The claim screen reads the standing until it gets an answer.
         log.warn("Claim unconfirmed", { error });
-        toast.info("We couldn't confirm your claim", "Your reward may already be on its way.");
+        toast.info(t("unconfirmedTitle"), t("unconfirmedMessage"));
         leaveFor("/luckydraw/claim/[code]");
         return;
       }
