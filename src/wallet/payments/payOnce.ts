@@ -3,6 +3,7 @@ import { keyService } from "@/core/keys/keyService";
 import { tokenManager } from "@/core/session/tokenManager";
 import { onUserGone } from "@/core/session/userState";
 import { store } from "@/core/store";
+import { i18n } from "@/i18n/i18n";
 import type { ChainId } from "../chains";
 import { operationEnd } from "../evm/operations";
 import { getSolanaConnection } from "../solana/connection";
@@ -223,7 +224,7 @@ function checkPayer(userId: string) {
   const keys = keyService.getState().session;
   const areKeysTheirs = !organizationId || !keys || keys.organizationId === organizationId;
   if (!userId || userId !== current || !areKeysTheirs) {
-    throw new PaymentFailed("Please sign in again to make this payment");
+    throw new PaymentFailed(i18n.t("p2pTransfer.refused.signedOut"));
   }
 }
 

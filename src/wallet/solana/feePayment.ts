@@ -7,6 +7,7 @@ import type {
   VersionedTransaction,
 } from "@solana/web3.js";
 import { div, round, times } from "@/i18n/format";
+import { i18n } from "@/i18n/i18n";
 import { loadSolana } from "../libraries";
 import type { FeePaymentConfig, FeePaymentQuote, FeePaymentRatio } from "./feePayer";
 
@@ -102,7 +103,7 @@ export function checkFeeQuote(
   const expected = baseFeeLamports + (ataRentLamports ?? usualRentLamports) * ataCount;
   // An account of a token with extensions costs a little more than the usual rent.
   if (calculateRemainingLamports(quote) > BigInt(2 * expected)) {
-    throw new Error("The network fee is too high. Please try again later");
+    throw new Error(i18n.t("p2pTransfer.refused.feeTooHigh"));
   }
 }
 

@@ -1,4 +1,5 @@
 import type { Connection, PublicKey, Transaction } from "@solana/web3.js";
+import { i18n } from "@/i18n/i18n";
 import { loadSolana } from "../libraries";
 import { deliver, pollUntilKnown } from "../payments/delivery";
 import {
@@ -109,7 +110,7 @@ export async function broadcast(
     const signature = toBase58(transaction.signature!);
     // A lagging node returns the same blockhash twice. An equal payment is then the same transaction,
     // and would look confirmed although only the first one was made.
-    if (sent.has(signature)) throw new Error("The same transfer was just sent. Please try again");
+    if (sent.has(signature)) throw new Error(i18n.t("p2pTransfer.refused.justSent"));
     await recordTrace({ signature, lastValidBlockHeight });
     sent.add(signature);
     return { bytes, signature };

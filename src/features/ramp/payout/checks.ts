@@ -1,5 +1,6 @@
 import { normaliseAddress } from "@/core/text";
 import { floor, formatTokenAmount, isValidNumber, times } from "@/i18n/format";
+import { i18n } from "@/i18n/i18n";
 import type { OfframpLink } from "@/shell/links/offrampLink";
 import type { PricedHolding } from "@/wallet/balances/holding";
 import { isSolanaChainId, resolveActiveChainId, type ChainId } from "@/wallet/chains";
@@ -76,13 +77,13 @@ export function checkOrder(sale: Sale, intent: OnramperIntent) {
   if (intent.type !== "SELL") throw new Error("This order is not a sale");
   // The provider may add a status that means an end, such as "refunded".
   if (!["new", "pending"].includes(statusOf(intent))) {
-    throw new Error("This order has already ended");
+    throw new Error(i18n.t("addMoney.offramp.refused.ended"));
   }
   // The transfer can't carry a tag, and without it the provider can't tell whose money arrived.
-  if (sale.providerWalletAddressTag) throw new Error("Deposit address tags are not supported");
+  if (sale.providerWalletAddressTag) throw new Error(i18n.t("addMoney.offramp.refused.addressTag"));
   const recorded = intent.offrampDetails?.providerWalletAddress;
   if (recorded && normaliseAddress(recorded) !== normaliseAddress(sale.providerWalletAddress)) {
-    throw new Error("Deposit address does not match the order");
+    throw new Error(i18n.t("addMoney.offramp.refused.otherAddress"));
   }
 }
 

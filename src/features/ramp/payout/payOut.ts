@@ -1,5 +1,6 @@
 import { isAnswer } from "@/core/api/errors";
 import { logger } from "@/core/logger";
+import { i18n } from "@/i18n/i18n";
 import type { OfframpLink } from "@/shell/links/offrampLink";
 import { findPayment } from "@/wallet/payments/journal";
 import type { PaymentOutcome } from "@/wallet/payments/outcomes";
@@ -154,7 +155,7 @@ export async function resendPayout(link: OfframpLink, context: ResendContext): P
     if (!open?.summary || open.result || !("operations" in open.trace)) return;
     if (open.chainId !== chainId) throw new Error("Network does not match the order");
     const intent = await context.readIntent(id);
-    if (isPaidSale(intent)) throw new Error("This order has already been paid");
+    if (isPaidSale(intent)) throw new Error(i18n.t("addMoney.offramp.refused.paid"));
     checkOrder(sale, intent);
     if (!(await context.guard())) return;
 
