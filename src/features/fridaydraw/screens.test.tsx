@@ -252,17 +252,25 @@ describe("a drawn campaign", () => {
     await screen.findByText("$25.00");
   });
 
-  test("nor does an old result beside a standing from before the draw tell them of a loss", async () => {
-    sandbox.fault({ path: `${DRAWN}/claims/me`, ...beforeTheDraw });
-    sandbox.fault({ path: `${DRAWN}/results/me`, ...noResult });
-    openDraw(seeded.drawn);
-    await press("Draw now");
-    await reveal();
-    await screen.findByText("Please try again");
-    sandbox.clearFaults();
-    await reveal();
-    await screen.findByText("$25.00");
-  });
+  test.each(["before", "after"])(
+    "nor does an old result tell them of a loss beside an old standing %s the draw is opened",
+    async (moment) => {
+      const tellOldStanding = (times: number) =>
+        sandbox.fault({ path: `${DRAWN}/claims/me`, ...beforeTheDraw, times });
+      if (moment === "before") tellOldStanding(1);
+      openDraw(seeded.drawn);
+      const draw = await button("Draw now");
+      await settle();
+      if (moment === "after") tellOldStanding(99);
+      sandbox.fault({ path: `${DRAWN}/results/me`, ...noResult });
+      fireEvent.press(draw);
+      await reveal();
+      await screen.findByText("Please try again");
+      sandbox.clearFaults();
+      await reveal();
+      await screen.findByText("$25.00");
+    },
+  );
 
   test("whoever has no prize learns so, even when the standing can't be read again", async () => {
     await signIn(sandbox, "bo");
