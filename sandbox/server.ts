@@ -173,8 +173,9 @@ export async function startSandbox({
     async close() {
       await world.settled();
       for (const service of world.services()) await service.close?.();
+      const closed = new Promise((done) => server.close(done));
       server.closeAllConnections();
-      await new Promise((done) => server.close(done));
+      await closed;
     },
   };
 }

@@ -39,8 +39,9 @@ export function useSandbox(): Sandbox {
   afterAll(async () => {
     // A chain read that is cut off loads more code, and Jest fails a file that does so after its end.
     for (let waits = 0; openRequests.size > 0 && waits < 40; waits++) await realSleep(50);
-    globalThis.fetch = originalFetch;
+    // A chain that is still starting needs the real `fetch`, and the sandbox waits for it before it closes.
     await sandbox.close();
+    globalThis.fetch = originalFetch;
   });
   return sandbox;
 }
