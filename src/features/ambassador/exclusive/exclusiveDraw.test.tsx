@@ -152,11 +152,30 @@ test("a paid claim that can't be confirmed is no failure, and a second swipe sho
   await screen.findByText("You won");
 });
 
+/** A replica that doesn't know the prize yet answers so many reads. */
+const forgetPrize = (times: number) => {
+  const state = { campaignId: campaign().id, reward: null };
+  sandbox.fault({ path: STATE, status: 200, body: { success: true, data: { state } }, times });
+};
+
 test("an old reply that knows no prize yet tells no winner of a loss", async () => {
   await drawWith("Bonus entries");
-  const state = { campaignId: campaign().id, reward: null };
-  sandbox.fault({ path: STATE, status: 200, body: { success: true, data: { state } } });
+  forgetPrize(1);
   open("exclusive-draw-reveal");
+  await swipeCard(SWIPE);
+  await screen.findByText("You won");
+});
+
+test("nor do several, after which the winner can swipe again", async () => {
+  await drawWith("Bonus entries");
+  forgetPrize(99);
+  open("exclusive-draw-reveal");
+  await screen.findByRole("button", { name: SWIPE, disabled: false });
+  await settled();
+  await swipeCard(SWIPE);
+  await screen.findByText("Claim failed");
+  expect(claims()).toHaveLength(0);
+  sandbox.clearFaults();
   await swipeCard(SWIPE);
   await screen.findByText("You won");
 });
