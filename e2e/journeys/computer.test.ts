@@ -3,10 +3,8 @@ import mail from "../../sandbox/services/mail";
 import { openApp, type RunningApp } from "../app";
 import { screenOf } from "../screen";
 
-jest.setTimeout(60_000);
-
 let app: RunningApp;
-beforeAll(async () => void (app = await openApp()), 30_000);
+beforeAll(async () => void (app = await openApp()));
 afterAll(() => app.close());
 
 /** The app's column in the middle of the window. */

@@ -3,10 +3,8 @@ import session from "../../sandbox/services/session";
 import { openApp, type RunningApp } from "../app";
 import { signIn } from "../signIn";
 
-jest.setTimeout(60_000);
-
 let app: RunningApp;
-beforeAll(async () => void (app = await openApp()), 30_000);
+beforeAll(async () => void (app = await openApp()));
 afterAll(() => app.close());
 
 const launchedBy = (link: string) => `/?coldstart=true&dlpath=${encodeURIComponent(link)}`;

@@ -5,10 +5,8 @@ import push from "../../sandbox/services/push";
 import { openApp, type RunningApp } from "../app";
 import { screenOf } from "../screen";
 
-jest.setTimeout(60_000);
-
 let app: RunningApp;
-beforeAll(async () => void (app = await openApp()), 30_000);
+beforeAll(async () => void (app = await openApp()));
 afterAll(() => app.close());
 
 /** Buttons ignore a second press within this many milliseconds. */
