@@ -1,2 +1,3 @@
+export const hasShareSheet = true;
 export const canShare = async () => false;
 export const shareText = async (_message: string, _title?: string) => false;

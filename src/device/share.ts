@@ -1,6 +1,7 @@
 import { isAvailableAsync } from "expo-sharing";
 import { Share } from "react-native";
 
+export const hasShareSheet = true;
 export const canShare = isAvailableAsync;
 
 /** Opens the system's share sheet with a text; false when the user closed it without sharing. */

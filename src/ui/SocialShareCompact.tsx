@@ -5,7 +5,7 @@ import { APP_SITE_URL } from "@/core/constants";
 import { copyToClipboard } from "@/core/clipboard";
 import { telegramShareLink, xShareLink } from "@/core/shareLinks";
 import { useUserAccount } from "@/core/userAccount";
-import { canShare, shareText } from "@/device/share";
+import { canShare } from "@/device/share";
 import { systemAlert } from "@/device/systemAlert";
 import { useTranslation } from "@/i18n/i18n";
 import { type IconComponent } from "./icons/icon";
@@ -16,6 +16,7 @@ import { Telegram } from "./icons/telegram";
 import { Wechat } from "./icons/wechat";
 import { X } from "./icons/X";
 import { RoundButton } from "./RoundButton";
+import { shareOrCopy } from "./shareOrCopy";
 import { ThemedText } from "./ThemedText";
 
 interface SocialShareCompactProps {
@@ -72,7 +73,7 @@ export function SocialShareCompact({
   const handleShareGeneric = async () => {
     try {
       const available = await canShare();
-      const shared = await shareText(message);
+      const shared = await shareOrCopy(message);
       if (!available) logUserAction("generic_share", { platform: "native_share_fallback", code });
       else if (shared) logUserAction("generic_share", { platform: "native_share", code });
       onShareGeneric?.();
@@ -100,7 +101,7 @@ export function SocialShareCompact({
 
   const handleShareWeChat = async () => {
     try {
-      if (!(await shareText(message))) return;
+      if (!(await shareOrCopy(message))) return;
       logUserAction("social_share_compact", { platform: "wechat_native_share", code });
       onWeChatShare?.();
     } catch (error) {

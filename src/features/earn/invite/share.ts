@@ -1,9 +1,10 @@
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { logger } from "@/core/logger";
 import { canOpenUrl, openUrl } from "@/device/browser";
-import { canShare, shareText } from "@/device/share";
+import { canShare } from "@/device/share";
 import { systemAlert } from "@/device/systemAlert";
 import { i18n } from "@/i18n/i18n";
+import { shareOrCopy } from "@/ui/shareOrCopy";
 import {
   formatShareLink,
   invitationText,
@@ -30,7 +31,7 @@ function reportFailedShare(error: unknown) {
 export async function shareReferralLink(code: string) {
   const message = `${invitationText(code, SIGN_UP_POINTS)}\n\n${formatShareLink(code, false)}`;
   try {
-    if (await shareText(message)) logShared("native_share", code);
+    if (await shareOrCopy(message)) logShared("native_share", code);
   } catch (error) {
     reportFailedShare(error);
   }
@@ -40,7 +41,7 @@ export async function shareReferralLink(code: string) {
 export async function shareInvitation(code: string, points: number) {
   try {
     const isAvailable = await canShare();
-    const shared = await shareText(`${invitationText(code, points)}\n\n${referralShareLink(code)}`);
+    const shared = await shareOrCopy(`${invitationText(code, points)}\n\n${referralShareLink(code)}`);
     if (!isAvailable) logShared("native_share_fallback", code);
     else if (shared) logShared("native_share", code);
   } catch (error) {
