@@ -57,6 +57,17 @@ test("a pull shows new activity at once, and a draw card opens its draw", async 
   await page.goBack();
 });
 
+test("a trackpad's gesture turns the account cards by one, and the focus brings its card to the front", async () => {
+  // Only the card in front has buttons for a reader, and hovering waits until it rests.
+  await button("Add money").hover();
+  for (let event = 0; event < 8; event++) await page.mouse.wheel(40, 2);
+  await button("Buy Bitcoin").hover();
+  await button("Buy Bitcoin").press("Tab");
+  await button("Buy Stocks").hover();
+  await page.keyboard.press("Shift+Tab");
+  await button("Buy Bitcoin").hover();
+});
+
 test("the banner leads to the joined draws, and each tab keeps its filter", async () => {
   await button(/^Participating Draws/).click();
   await says("Your upcoming draws you've joined.");
