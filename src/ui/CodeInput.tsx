@@ -87,6 +87,7 @@ export function CodeInput({
         autoFocus
         value={value}
         onChangeText={change}
+        // Without a `returnKeyType`: an iPhone would put a bar with that key above its number pad.
         {...returnKey(onSubmit)}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
