@@ -43,12 +43,13 @@ export class BroadcastFailed extends PaymentFailed {}
 export const MISSING_SIGNATURE = "Missing tx signature from paymaster";
 
 /**
- * These errors come from the node's preflight check, so the transaction was never broadcast.
- * "Already been processed" is the exception: the HTTP stack repeated a request that had arrived.
+ * These errors come from the node's preflight check, so the transaction was never broadcast. Two prove
+ * nothing, because the HTTP stack may have repeated a request that had arrived: "already been processed",
+ * and "blockhash not found" by a node that is behind the first one.
  */
 const isPreflightRejection = (error: string) =>
   /simulation failed|verification failure|MessageExpired/i.test(error) &&
-  !/already been processed/i.test(error);
+  !/already been processed|blockhash not found/i.test(error);
 
 /**
  * Pays with a transaction that the backend signs last and broadcasts. Its id is the backend's
