@@ -1,20 +1,18 @@
 import { useStore } from "jotai";
 import { useCallback, useLayoutEffect } from "react";
 import { TextInput, type TextStyle } from "react-native";
-import type { AtomInputProps, GrowingInputProps } from "./growingInput";
+import {
+  OverlaidAtomInput,
+  OverlaidInput,
+  type AtomInputProps,
+  type GrowingInputProps,
+} from "./overlaidInput";
 
 // A plain object, since a style sheet's padding would lose against a caller's inline one.
-// `fieldSizing` is missing from React Native's types. Where a browser doesn't know it, the input is as
-// wide as 20 characters and has to shrink.
-const growing = {
-  fieldSizing: "content",
-  flexShrink: 1,
-  minWidth: 0,
-  paddingRight: 4,
-  outlineWidth: 0,
-} as TextStyle;
+// `fieldSizing` is missing from React Native's types.
+const growing = { fieldSizing: "content", paddingRight: 4, outlineWidth: 0 } as TextStyle;
 
-export const GrowingInput = ({ style, ...props }: GrowingInputProps) => (
+const SizedInput = ({ style, ...props }: GrowingInputProps) => (
   <TextInput {...props} style={[style, growing]} />
 );
 
@@ -22,7 +20,7 @@ export const GrowingInput = ({ style, ...props }: GrowingInputProps) => (
  * Doesn't render for a key: the browser has shown the text and sized the input already, and even the
  * smallest render walks through all the navigators above. Only a text that differs is written back.
  */
-export function AtomInput({ ref, textAtom, onChangeText, ...props }: AtomInputProps) {
+function SizedAtomInput({ ref, textAtom, onChangeText, ...props }: AtomInputProps) {
   const store = useStore();
   const show = useCallback(() => write(ref.current, store.get(textAtom)), [ref, store, textAtom]);
   useLayoutEffect(() => {
@@ -30,7 +28,7 @@ export function AtomInput({ ref, textAtom, onChangeText, ...props }: AtomInputPr
     return store.sub(textAtom, show);
   }, [show, store, textAtom]);
   return (
-    <GrowingInput
+    <SizedInput
       {...props}
       ref={ref}
       onChangeText={(text) => {
@@ -46,3 +44,8 @@ function write(field: TextInput | null, text: string) {
   const input = field as unknown as HTMLInputElement | null;
   if (input && input.value !== text) input.value = text;
 }
+
+/** Safari before 26.2 and Firefox before 152 can't. */
+const canSizeInputs = CSS.supports("field-sizing: content");
+export const GrowingInput = canSizeInputs ? SizedInput : OverlaidInput;
+export const AtomInput = canSizeInputs ? SizedAtomInput : OverlaidAtomInput;
