@@ -41,7 +41,9 @@ export async function shareReferralLink(code: string) {
 export async function shareInvitation(code: string, points: number) {
   try {
     const isAvailable = await canShare();
-    const shared = await shareOrCopy(`${invitationText(code, points)}\n\n${referralShareLink(code)}`);
+    const shared = await shareOrCopy(
+      `${invitationText(code, points)}\n\n${referralShareLink(code)}`,
+    );
     if (!isAvailable) logShared("native_share_fallback", code);
     else if (shared) logShared("native_share", code);
   } catch (error) {
