@@ -17,6 +17,7 @@ import { followOpenPayments } from "./follower";
 import {
   closePayment,
   findPayment,
+  onJournalChange,
   recordPayment,
   signedInUser,
   startedPayments,
@@ -97,6 +98,28 @@ test.each(["before", "after"])(
     expect(await balance()).toBe(before + amount);
   },
 );
+
+test("a second press in the moment in which the first payment ends doesn't pay twice", async () => {
+  const { transfer, balance } = transferToBo("base");
+  const pay = await payAs(sandbox, "ann", "base-sepolia", async () => true);
+  const before = await balance();
+  const press = () => pay({ flow: "send", transfer });
+
+  const first = press();
+  let changes = 0;
+  const second = await new Promise((resolve) => {
+    const stop = onJournalChange(() => {
+      // It has left, was accepted, and has ended, but `pay` has yet to return.
+      if (++changes < 3) return;
+      stop();
+      // A phone reads its storage slowly. Here, other reads that come first take the time.
+      for (let read = 0; read < 100; read++) void startedPayments();
+      resolve(press());
+    });
+  });
+  expect(second).toEqual(await first);
+  expect(await balance()).toBe(before + amount);
+});
 
 test("a named payment that is open on Base is not made again on Solana", async () => {
   const { transfer, balance } = transferToBo("solana");

@@ -57,10 +57,8 @@ export function createPay(payer: Payer): Pay {
     if (id) return payJournalled(payer, payment, options);
 
     const details = { ...options, userId: signedInUser(), chainId };
-    const findOpen = (payments: Iterable<PaymentDetails>) =>
-      [...payments].find((other) => isRepeatOf(other, details));
-    // A payment that ends while the journal is being read is found only before.
-    const ending = findOpen(starting);
+    // One of them may end while the journal is being read, and would be found nowhere afterwards.
+    const startingBefore = [...starting];
     let journalled;
     try {
       journalled = await startedPayments(details.userId);
@@ -68,7 +66,9 @@ export function createPay(payer: Payer): Pay {
       return { status: "failed", error: new PaymentFailed(error) };
     }
     // No `await` may come between this search and `starting.add`, or a double tap pays twice.
-    const open = findOpen([...journalled, ...starting]) ?? ending;
+    const open = [...journalled, ...starting, ...startingBefore].find((other) =>
+      isRepeatOf(other, details),
+    );
     const started = open ? { ...details, flow: open.flow, id: open.id } : details;
     // A repeat counts even before the user agrees to it, because the first attempt may fail meanwhile.
     starting.add(started);
