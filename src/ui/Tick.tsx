@@ -26,7 +26,7 @@ export const TickLine = (props: TickProps) => (
     <Tick {...props} />
     <Pressable
       aria-hidden
-      focusable={false}
+      tabIndex={-1}
       onPress={props.onToggle}
       className="min-h-11 flex-1 justify-center"
     >

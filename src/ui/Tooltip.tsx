@@ -138,7 +138,7 @@ function FloatingBubble({
         <Pressable
           style={StyleSheet.absoluteFill}
           accessible={false}
-          focusable={false}
+          tabIndex={-1}
           onPress={onClose}
         />
       )}

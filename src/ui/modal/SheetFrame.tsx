@@ -238,7 +238,7 @@ function Backdrop({ animatedIndex, style }: BottomSheetBackdropProps) {
       <PlainPressable
         style={StyleSheet.absoluteFill}
         accessible={false}
-        focusable={false}
+        tabIndex={-1}
         onPress={() => {
           Keyboard.dismiss();
           if (options.enablePanDownToClose) close();

@@ -77,7 +77,7 @@ export function SummaryReviewPage() {
           checked={hasAgreed}
           onToggle={toggle}
         />
-        <Pressable aria-hidden focusable={false} onPress={toggle} className="flex-1">
+        <Pressable aria-hidden tabIndex={-1} onPress={toggle} className="flex-1">
           <ThemedText type="Body/SM/Regular" className="leading-5">
             I agree to the <Accent>Terms and Conditions</Accent> and <Accent>Privacy Policy</Accent>
           </ThemedText>

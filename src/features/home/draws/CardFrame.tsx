@@ -27,7 +27,6 @@ interface CardFrameProps {
 export const CardFrame = ({ onPress, className, children }: CardFrameProps) => (
   <Pressable
     accessible={false}
-    focusable={false}
     tabIndex={-1}
     onPress={onPress}
     className={cn("mx-4 overflow-hidden rounded-2xl", className)}
