@@ -16,7 +16,7 @@ export function InfoButton({ label, onPress, iconClassName }: InfoButtonProps) {
       aria-label={label}
       hitSlop={8}
       onPress={() => onPress()}
-      className="size-8 items-center justify-center active:opacity-60"
+      className="size-8 items-center justify-center rounded-full active:opacity-60"
     >
       <IcInfo className={cn("size-5 text-neutral-700", iconClassName)} />
     </Pressable>

@@ -58,7 +58,7 @@ export function SearchInput({
           role="button"
           aria-label={t("controls.clear")}
           onPress={() => props.onChangeText("")}
-          className="absolute right-0 size-11 items-center justify-center active:opacity-60"
+          className="absolute right-0 size-11 items-center justify-center rounded-full active:opacity-60"
         >
           <IcClose className="size-4 text-neutral-700" />
         </Pressable>

@@ -15,7 +15,7 @@ export function IconButton({ icon: Icon, label, size = 16, onPress }: IconButton
       role="button"
       aria-label={label}
       onPress={onPress}
-      className="-my-3 size-11 items-center justify-center active:opacity-60"
+      className="-my-3 size-11 items-center justify-center rounded-full active:opacity-60"
     >
       <Icon width={size} height={size} className="text-neutral-700" />
     </Pressable>

@@ -11,7 +11,7 @@ export function SheetCloseButton({ onPress }: { onPress: () => void }) {
       role="button"
       aria-label={t("common.close")}
       onPress={onPress}
-      className="absolute right-1 top-1 size-12 items-center justify-center active:opacity-80"
+      className="absolute right-1 top-1 size-12 items-center justify-center rounded-full active:opacity-80"
     >
       <View className="size-10 items-center justify-center rounded-full bg-neutral-200">
         <IcClose className="size-4 text-neutral-900" />

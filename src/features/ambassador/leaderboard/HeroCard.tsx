@@ -63,7 +63,7 @@ export function HeroCard({ onBack, ...join }: HeroCardProps) {
             role="button"
             aria-label={t("common.back")}
             onPress={() => onBack()}
-            className="absolute left-0 size-12 items-center justify-center active:opacity-60"
+            className="absolute left-0 size-12 items-center justify-center rounded-full active:opacity-60"
           >
             <ChevronLeft className="size-5 text-white" />
           </Pressable>

@@ -35,7 +35,7 @@ export function TransactionHistoryScreen() {
       role="button"
       aria-label={t("exportPdf")}
       onPress={() => showExportSheet()}
-      className="-mr-2 size-12 items-center justify-center active:opacity-60"
+      className="-mr-2 size-12 items-center justify-center rounded-full active:opacity-60"
     >
       <IcSaveDownload className="size-6 text-neutral-900" />
     </Pressable>

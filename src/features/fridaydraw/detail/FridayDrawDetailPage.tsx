@@ -175,7 +175,7 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
             role="button"
             aria-label={t("infoSheet.title")}
             onPress={showRules}
-            className="-ml-3 size-11 items-center justify-center active:opacity-60"
+            className="-ml-3 size-11 items-center justify-center rounded-full active:opacity-60"
           >
             <IcInfo className="size-6 text-neutral-700" />
           </Pressable>

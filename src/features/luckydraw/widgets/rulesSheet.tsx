@@ -79,7 +79,7 @@ export function RulesButton() {
       role="button"
       aria-label={t("luckyDraw.info.title")}
       onPress={useShowLuckyDrawInfo()}
-      className="size-11 items-center justify-center active:opacity-60"
+      className="size-11 items-center justify-center rounded-full active:opacity-60"
     >
       <IcInfo className="size-5 text-neutral-700" />
     </Pressable>
