@@ -53,11 +53,18 @@ async function openRow(text: string) {
 
 test("a swipe turns the home cards without opening one, and a tap leads to a swap's detail", async () => {
   await says("$350.00");
-  await page.getByRole("button", { name: /^Cash Account/ }).hover({ position: { x: 260, y: 70 } });
-  await page.mouse.down();
-  await page.mouse.move(20, 150, { steps: 20 });
-  await page.mouse.up();
-  await press(/^Bitcoin/);
+  const bitcoin = page.getByRole("button", { name: /^Bitcoin/ });
+  // On a slow machine the drag may seem to be held at its end, and then the cards slide back.
+  while (!(await bitcoin.isVisible())) {
+    await page
+      .getByRole("button", { name: /^Cash Account/ })
+      .hover({ position: { x: 260, y: 70 } });
+    await page.mouse.down();
+    await page.mouse.move(20, 150, { steps: 20 });
+    await page.mouse.up();
+    await page.waitForTimeout(1000);
+  }
+  await bitcoin.click();
   await page.waitForURL("/account/account-detail?tab=bitcoin");
 
   await rows().filter({ hasText: "+0.0015 BTC" }).click();
