@@ -60,7 +60,8 @@ test("a pull shows new activity at once, and a draw card opens its draw", async 
 test("a trackpad's gesture turns the account cards by one, and the focus brings its card to the front", async () => {
   // Only the card in front has buttons for a reader, and hovering waits until it rests.
   await button("Add money").hover();
-  for (let event = 0; event < 8; event++) await page.mouse.wheel(40, 2);
+  // All at once, because events that are further apart are gestures of their own.
+  await Promise.all(Array.from({ length: 8 }, () => page.mouse.wheel(40, 2)));
   await button("Buy Bitcoin").hover();
   await button("Buy Bitcoin").press("Tab");
   await button("Buy Stocks").hover();
