@@ -10,6 +10,7 @@ import { swipeCard } from "@/ui/testing/gestures";
 import { renderApp } from "@/ui/testing/renderApp";
 import { settle } from "@/ui/testing/settle";
 import { ExclusiveDaverizuzDetailPage } from "./detail/DetailPage";
+import type { MyExclusiveDraw } from "./model";
 import { exclusiveDaverizuzKeys } from "./queries";
 import { ExclusiveDaverizuzNoPrizePage } from "./reveal/NoPrizePage";
 import { ExclusiveDaverizuzPrizeResultPage } from "./reveal/PrizeResultPage";
@@ -138,6 +139,21 @@ test.each([
   await swipeCard(SWIPE);
   await screen.findByText("You won");
   expect(claims()).toHaveLength(1);
+});
+
+test("an old reply after the claim doesn't take the prize away again", async () => {
+  await drawWith("Bonus entries");
+  open("exclusive-draw-reveal");
+  await screen.findByRole("button", { name: SWIPE, disabled: false });
+  const { state } = queryClient.getQueryData<MyExclusiveDraw>(exclusiveDaverizuzKeys.myState())!;
+  const body = { success: true, data: { state: { ...state, reward: null } } };
+  sandbox.fault({ path: STATE, status: 200, body, times: 9 });
+  await swipeCard(SWIPE);
+  await screen.findByText("You won");
+  act(() => router.replace("/ambassador/exclusive-draw"));
+  await screen.findByText("Prize claimed");
+  await settled();
+  expect(screen.getByText("Prize claimed")).toBeOnTheScreen();
 });
 
 test("a paid claim that can't be confirmed is no failure, and a second swipe shows the prize", async () => {

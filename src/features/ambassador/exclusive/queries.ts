@@ -6,7 +6,7 @@ import { useIsCovered } from "@/ui/useIsCovered";
 import { useRefreshOwnBalances } from "@/wallet/balances/refreshOwn";
 import type { CursorQuery } from "../service";
 import { endPollInterval, isRevealed, statePollInterval } from "./drawStatus";
-import type { ExclusiveClaimStatus } from "./model";
+import type { ExclusiveClaimStatus, MyExclusiveDraw } from "./model";
 import * as service from "./service";
 
 type Id = string | null | undefined;
@@ -119,6 +119,13 @@ export function useClaimExclusiveDaverizuzReward() {
         client,
         exclusiveDaverizuzKeys.myClaimStatus(campaignId),
         (read) => read && { ...read, claimStatus: revealed[read.claimStatus] ?? read.claimStatus },
+      );
+      const reward = client.getQueryData(myStateQuery.queryKey)?.state?.reward;
+      // A state from before the draw would tell the winner of a loss.
+      keepChange<MyExclusiveDraw>(client, myStateQuery.queryKey, (read) =>
+        reward && read?.state?.campaignId === campaignId
+          ? { ...read, state: { ...read.state, reward } }
+          : read,
       );
       void client.invalidateQueries({ queryKey: exclusiveDaverizuzKeys.all });
       refreshBalances();
