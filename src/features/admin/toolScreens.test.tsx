@@ -10,6 +10,7 @@ import { payAs } from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
 import * as alerts from "@/device/systemAlert";
 import { renderApp } from "@/ui/testing/renderApp";
+import { settle } from "@/ui/testing/settle";
 import type { Pay, Payment } from "@/wallet/payments/pay";
 import { getTokenRegistry } from "@/wallet/tokens/registry";
 import { BroadcastCreatePage } from "./broadcasts/BroadcastCreatePage";
@@ -77,7 +78,7 @@ test("a corrected broadcast is opened again as it was saved, though reads are ol
   sandbox.lag({ standsStill: true });
   fireEvent.press(await button("Save Changes"));
   await waitFor(() => expect(alert.mock.lastCall?.[0]).toBe("Success"));
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
   screen.unmount();
   open();
   expect(await title()).toHaveProp("value", "Hello");

@@ -196,7 +196,7 @@ describe("the leaderboard", () => {
     sandbox.requests.length = 0;
     await open("/leaderboard", "ann");
     await waitFor(() => expect(sandbox.requests.map((one) => one.path)).toContain(campaigns));
-    await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+    await settle();
     expect(screen.getByRole("button", { name: "Start: Join Daverizuz" })).toBeDisabled();
   });
 });

@@ -25,6 +25,7 @@ import { biometricService } from "@/shell/biometrics/biometricService";
 import { clearModalsAtom, closeUserSheets } from "@/ui/modal/modalStack";
 import { pullToRefresh } from "@/ui/testing/gestures";
 import { renderApp } from "@/ui/testing/renderApp";
+import { settle } from "@/ui/testing/settle";
 import { CardAgreements } from "./activation/AgreementsScreens";
 import { ActivationSuccess } from "./activation/ActivationSuccess";
 import { useCardApplication } from "./applicationRecord/queries";
@@ -121,7 +122,7 @@ const closeSheets = () => act(() => store.set(clearModalsAtom));
 async function reveal(cardNumber: string) {
   await press("Show details");
   await screen.findByText("Card Details");
-  expect(screen.getByText(cardNumber)).toBeOnTheScreen();
+  await screen.findByText(cardNumber);
 }
 
 async function replaceCard() {
@@ -155,7 +156,7 @@ test("returning to the tab reads it again, and another month once that is opened
     const month = renderHook(() => useDateRangeTransactions("2000-01-01", "2000-01-31"), {
       wrapper: withQueries(queryClient),
     });
-    await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+    await settle();
     month.unmount();
   };
   await openMonth();
@@ -167,7 +168,7 @@ test("returning to the tab reads it again, and another month once that is opened
   sandbox.requests.length = 0;
   act(() => router.back());
   await waitFor(() => expect(reads(/limit/)).toBeGreaterThan(0));
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
   expect([sent("GET", "/card").length, reads(/2000-01-31/)]).toEqual([1, 0]);
   await openMonth();
   expect(reads(/2000-01-31/)).toBe(1);
@@ -197,7 +198,7 @@ test("the details need biometrics, are reused for 30 s, and get a new session af
   expect(screen.getByText("123")).toBeOnTheScreen();
   closeSheets();
   await pullToRefresh();
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
   await reveal("4111111111111111");
   expect(sent("GET", "/card/secrets")).toHaveLength(1);
 
@@ -214,7 +215,7 @@ test("the details don't open over a screen that the user has gone on to", async 
   await press("Show details");
   await press("Settings");
   await waitFor(() => expect(sent("GET", "/card/secrets")).toHaveLength(1));
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
   // The pause before the reveal passes.
   await act(() => sleep(3000).then(() => sleep(500)));
   expect(screen.queryByText("Card Details")).toBeNull();
@@ -334,7 +335,7 @@ test("a replacement whose reply is lost is sent once, and the old number is neve
   await replaceCard();
   await press("Got it");
   expect(sent("POST", "/card/replace")).toHaveLength(1);
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
   expect(sent("GET", "/card/secrets")).toHaveLength(1);
 
   sandbox.fault({ path: `${V}/card/secrets`, status: 503 });
@@ -348,13 +349,13 @@ test("a replacement whose reply is lost is sent once, and the old number is neve
 test("a replacement that can't be confirmed is no failure, and another press doesn't repeat it", async () => {
   await open("ann");
   await screen.findByText("View all");
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
   sandbox.fault({ path: `${V}/card/replace`, drop: "reply" });
   sandbox.fault({ method: "GET", path: `${V}/card`, status: 502, times: 2 });
   await replaceCard();
   await screen.findByText(/^We couldn't confirm whether your card was replaced/);
   // By now the app has read the new card, which the open sheet must not take for the one to replace.
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
   await press("Submit & Replace");
   await press("Got it");
   expect(sent("POST", "/card/replace")).toHaveLength(1);
@@ -382,7 +383,7 @@ test("a replacement that leaves the old card uncancelled is a success with a not
   await screen.findByText(/^Your new card is ready. The old card couldn't be cancelled/);
   await press("Got it");
   // The reply names no new card, and reading it closes the session of the old one.
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
   await reveal(sandbox.world.use(cards).cardOf(person)!.number);
 });
 
@@ -456,7 +457,7 @@ test("old replies take back neither a freeze nor a replacement", async () => {
   }
   async function readAgain() {
     await pullToRefresh();
-    await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+    await settle();
   }
   await screen.findByText("View all");
   await readAgain();
@@ -535,7 +536,7 @@ describe("a list that gives the card another status", () => {
 test("an activation whose reply is lost is sent once and succeeds", async () => {
   const person = await open("bo");
   await screen.findByText("Order Zorvi card");
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
   sandbox.world.use(applications).decide(person, "approved");
   await pullToRefresh();
   await press("Activate card");

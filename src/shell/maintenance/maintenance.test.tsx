@@ -10,6 +10,7 @@ import { onlyOnDemand } from "@/core/repeatFailedReads";
 import { clearUserState } from "@/core/session/userState";
 import { useSandbox } from "@/core/testing/sandbox";
 import { renderApp } from "@/ui/testing/renderApp";
+import { settle } from "@/ui/testing/settle";
 import session from "../../../sandbox/services/session";
 import { MaintenanceInitializer } from "./MaintenanceInitializer";
 import { MaintenanceScreen } from "./MaintenanceScreen";
@@ -92,7 +93,7 @@ test("a gateway error does not end the poll", async () => {
   setMaintenance(true);
   const app = start();
   await waitFor(() => expect(app.getPathname()).toBe("/maintenance"));
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
 
   sandbox.fault({ path: "/backend/health", status: 502 });
   setMaintenance(false);
@@ -105,7 +106,7 @@ test("a gateway error does not end the poll", async () => {
 test("Refresh checks at once, and leads home when no screen lies below", async () => {
   setMaintenance(true);
   const app = start("/maintenance");
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
   setMaintenance(false);
   await press();
   expect(queryClient.isFetching({ queryKey: maintenanceQueryKey })).toBe(1);
@@ -127,7 +128,7 @@ test("the screen comes back when a redirect replaces it", async () => {
 test("a maintenance reply and a normal one together leave no screen behind", async () => {
   const app = start();
   await screen.findByText("loaded");
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
   act(() => {
     setMaintenanceFlag(true);
     setMaintenanceFlag(false);

@@ -11,6 +11,7 @@ import { signIn } from "@/core/testing/signIn";
 import { systemAlert } from "@/device/systemAlert";
 import { pullToRefresh } from "@/ui/testing/gestures";
 import { renderApp } from "@/ui/testing/renderApp";
+import { settle } from "@/ui/testing/settle";
 import { AdminExclusiveDaverizuzCampaignDetailPage } from "../exclusive/DetailPage";
 import { AdminExclusiveDaverizuzCampaignListPage } from "../exclusive/ListPage";
 import { exclusiveDaverizuzAdminKeys } from "../exclusive/queries";
@@ -96,7 +97,7 @@ async function changePrizes() {
 /** Reads the open campaign again. */
 async function readAgain() {
   await pullToRefresh();
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
 }
 
 const draws = () => sandbox.world.use(fridayDraws);

@@ -34,9 +34,6 @@ beforeEach(async () => {
   sandbox.world.use(campaigns).startSample();
 });
 
-/** A reply that arrives after a test's last step would update the screen outside of `act`. */
-const settled = () => waitFor(() => expect(queryClient.isFetching()).toBe(0));
-
 const open = (name: string) =>
   renderApp(
     {
@@ -64,7 +61,7 @@ test("an odd number of entries doesn't hide the draw", async () => {
   campaign().prizeTiers.at(-1)!.rewardAmount = "a few";
   open("exclusive-draw");
   await screen.findByText("Activate Zorvi Card to qualify");
-  await settled();
+  await settle();
 });
 
 test("without a price the pool is unknown and the tier shows its tokens", async () => {
@@ -107,7 +104,7 @@ test("won bitcoin that is named without its decimals isn't shown at a hundred ti
   act(() => router.replace("/ambassador/exclusive-draw"));
   await screen.findByText("+0.005 BTC");
   await screen.findByText("+$300.00");
-  await settled();
+  await settle();
 });
 
 test("winners read the right bitcoin, whatever the replies leave out of its description", async () => {
@@ -126,7 +123,7 @@ test("winners read the right bitcoin, whatever the replies leave out of its desc
   expect(screen.getAllByText("0.005 BTC")).toHaveLength(1 + 3);
   expect(screen.getAllByText("0.005 Bitcoin")).toHaveLength(5);
   expect(screen.getAllByText("$300")).toHaveLength(2);
-  await settled();
+  await settle();
 });
 
 test.each([
@@ -152,7 +149,7 @@ test("an old reply after the claim doesn't take the prize away again", async () 
   await screen.findByText("You won");
   act(() => router.replace("/ambassador/exclusive-draw"));
   await screen.findByText("Prize claimed");
-  await settled();
+  await settle();
   expect(screen.getByText("Prize claimed")).toBeOnTheScreen();
 });
 
@@ -187,7 +184,7 @@ test("nor do several, after which the winner can swipe again", async () => {
   forgetPrize(99);
   open("exclusive-draw-reveal");
   await screen.findByRole("button", { name: SWIPE, disabled: false });
-  await settled();
+  await settle();
   await swipeCard(SWIPE);
   await screen.findByText("Claim failed");
   expect(claims()).toHaveLength(0);
@@ -204,7 +201,7 @@ test("a non-winner draws too, and reaches the no-prize page even if the claim fa
   await swipeCard(SWIPE);
   await waitFor(() => expect(app.getPathname()).toBe("/ambassador/exclusive-draw-no-prize"));
   await screen.findByText(/^Second prize\(\d\/3\)$/);
-  await settled();
+  await settle();
 });
 
 test.each(["Bonus entries", "no prize"])(
@@ -235,7 +232,7 @@ test("leaving during the claim stays on the draw, which then shows the prize", a
   await screen.findByRole("button", { name: "Prize claimed" });
   expect(screen.getByText("+20 entries")).toBeOnTheScreen();
   expect(app.getPathname()).toBe("/ambassador/exclusive-draw");
-  await settled();
+  await settle();
 });
 
 test("a winner whose claim status could not be read still gets to draw", async () => {
@@ -243,7 +240,7 @@ test("a winner whose claim status could not be read still gets to draw", async (
   sandbox.fault({ path: `${claimPath()}s/me`, status: 502 });
   open("exclusive-draw");
   await screen.findByRole("button", { name: "Draw now" });
-  await settled();
+  await settle();
 });
 
 test("a prize that was not claimed before the archiving is lost", async () => {
@@ -251,5 +248,5 @@ test("a prize that was not claimed before the archiving is lost", async () => {
   await sandbox.control("Archive the exclusive draw");
   open("exclusive-draw");
   await screen.findByText("No prize this time!");
-  await settled();
+  await settle();
 });

@@ -4,6 +4,7 @@ import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { luckyDrawKeys } from "@/features/luckydraw/queries";
 import { renderApp } from "@/ui/testing/renderApp";
+import { settle } from "@/ui/testing/settle";
 import draws from "../../../../sandbox/services/luckydraw/draws";
 import { HomeBannerCarousel } from "./HomeBannerCarousel";
 
@@ -27,7 +28,7 @@ test("a user with nothing under way has no banner", async () => {
   await waitFor(() =>
     expect(sandbox.requests.some(({ path }) => path.endsWith("/joined"))).toBe(true),
   );
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
   expect(screen.queryByRole("button")).toBeNull();
 });
 
@@ -59,6 +60,6 @@ test("the banner of an unopened result stays when looking for the next draw fail
   sandbox.fault({ path: "/backend/v1/luckydraw/groups/*", status: 400, times: 99 });
   await act(() => queryClient.refetchQueries({ queryKey: luckyDrawKeys.joinedGroups() }));
   await waitFor(() => expect(statusReads().length).toBeGreaterThan(1));
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
   screen.getByText("Draw now");
 });

@@ -5,6 +5,7 @@ import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { withQueries } from "@/core/testing/withQueries";
+import { settle } from "@/ui/testing/settle";
 import type { TransferPlanContext } from "../model";
 import { transferPlanService } from "../service";
 import {
@@ -119,7 +120,7 @@ test("a dismissed move is gone until the next one", async () => {
   const dismissed = await move();
   await act(async () => store.set(dismissedPlanIdAtom, dismissed));
   openHome();
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  await settle();
   expect(screen.queryByText("Moving to Solana")).toBeNull();
   await move();
   await act(() => queryClient.invalidateQueries());
