@@ -115,7 +115,7 @@ describe("an open campaign", () => {
   test("a check-in or a redemption whose reply is lost shows no failure", async () => {
     const alert = jest.spyOn(alerts, "systemAlert").mockImplementation(() => {});
     jest.spyOn(notifications, "hasNotificationPermission").mockResolvedValue(true);
-    enrol(record(seeded.open), ann(), Date.now());
+    const { awards } = enrol(record(seeded.open), ann(), Date.now());
     openDraw(seeded.open);
 
     sandbox.fault({ path: `${OPEN}/entries/prize/redeem`, drop: "reply" });
@@ -123,6 +123,9 @@ describe("an open campaign", () => {
     await screen.findByRole("img", { name: "Your Lucky Streak is waiting: Done" });
     expect(alert).not.toHaveBeenCalled();
 
+    await settle();
+    // A friend's help, which the app hasn't read yet, isn't taken for the check-in's reward.
+    awards.push({ sourceType: "INVITE", entries: 7, time: Date.now() });
     sandbox.fault({ path: `${OPEN}/checkin`, drop: "reply" });
     fireEvent.press(await screen.findByRole("checkbox", { disabled: false }));
     await screen.findByText("You've successfully checked in: +5 entries");

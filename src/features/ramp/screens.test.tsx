@@ -110,10 +110,13 @@ test("a purchase that the check after the widget doesn't know yet is listed all 
 test("a buyer who has gone on is neither shown the widget nor led to the order", async () => {
   const app = open("wallet/deposit");
   const goOnDuring = async (path: string) => {
-    sandbox.fault({ path: `/backend/v1/onramper/${path}`, delay: 200 });
+    sandbox.fault({ path: `/backend/v1/onramper/${path}*`, delay: 200 });
     jest.mocked(openBrowserUntilClosed).mockClear();
+    sandbox.requests.length = 0;
     await press("By Credit card or Bank transfer");
-    await act(() => sleep(100));
+    await waitFor(() => {
+      expect(sandbox.requests.map((one) => one.path)).toContainEqual(expect.stringContaining(path));
+    });
     act(() => router.push("/home"));
     await act(() => sleep(300));
     expect(app.getPathname()).toBe("/home");
@@ -124,7 +127,7 @@ test("a buyer who has gone on is neither shown the widget nor led to the order",
   jest.mocked(openBrowserUntilClosed).mockImplementationOnce(async () => {
     provider().start(provider().all().at(-1)!, "50", "card");
   });
-  await goOnDuring("intents/*");
+  await goOnDuring("intents/");
   expect(openBrowserUntilClosed).toHaveBeenCalledTimes(1);
 });
 

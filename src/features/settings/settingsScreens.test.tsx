@@ -24,6 +24,7 @@ import { biometricService } from "@/shell/biometrics/biometricService";
 import { isUpdatingByHandAtom } from "@/shell/updates/otaController";
 import { useOtaUpdate } from "@/shell/updates/useOtaUpdate";
 import { renderApp } from "@/ui/testing/renderApp";
+import { settle } from "@/ui/testing/settle";
 import { AccountSecurityScreen as SecurityScreen } from "./account/AccountSecurityScreen";
 import { BiometricsSettingsScreen } from "./account/BiometricsSettingsScreen";
 import { DiscoverableScreen } from "./account/DiscoverableScreen";
@@ -323,6 +324,7 @@ test.each([
   sandbox.fault({ path: profilePath, status: 400, body: {}, times: 9 });
   await open("ann", url);
   await screen.findAllByText(shown);
+  await settle();
   expect(screen.queryByText(untrue)).toBeNull();
   sandbox.clearFaults();
   await readProfile();

@@ -31,14 +31,21 @@ export const join = ({ campaignId, captchaToken }: CaptchaRequest) =>
     checkAfterRefusal: true,
   });
 
-/** `before` is the participation that the user saw when pressing the day. */
-export const checkin = (campaignId: string, before: FridayDrawParticipation | null | undefined) =>
+/**
+ * `before` is the participation that the user saw when pressing the day, and `reward` what the day
+ * promised: without a reply, the total may have grown by other entries too.
+ */
+export const checkin = (
+  campaignId: string,
+  before: FridayDrawParticipation | null | undefined,
+  reward: number,
+) =>
   sendOnce<Pick<FridayDrawCheckinResult, "awardedEntries">>({
     send: () => service.checkin(campaignId),
     async check() {
       const after = await service.getParticipation(campaignId);
       if (!before || !after || after.checkinCount <= before.checkinCount) return null;
-      return { awardedEntries: after.totalEntries - before.totalEntries };
+      return { awardedEntries: reward };
     },
     checkAfterRefusal: true,
   });

@@ -1,8 +1,9 @@
 import { useMutation, useQueryClient, type QueryKey } from "@tanstack/react-query";
 import { keepChange } from "@/core/readAfterChanges";
 import { signedInUserId } from "@/core/userStorage";
-import { hasJoinedCampaign } from "../campaign";
+import { getTodayCheckinReward, hasJoinedCampaign } from "../campaign";
 import type {
+  FridayDrawCampaign,
   FridayDrawClaimStatus,
   FridayDrawEntrySourceType,
   FridayDrawParticipation,
@@ -80,8 +81,11 @@ export function useCheckin() {
   return useCampaignMutation(
     async ({ campaignId }: Request) => {
       const before = client.getQueryData<Participation>(keys.participation(campaignId));
-      const { awardedEntries } = await checkin(campaignId, before);
-      return { awardedEntries, checkinCount: (before?.checkinCount ?? 0) + 1 };
+      const campaign = client.getQueryData<FridayDrawCampaign | null>(keys.campaign(campaignId));
+      const count = before?.checkinCount ?? 0;
+      const reward = campaign ? getTodayCheckinReward(campaign, count) : 0;
+      const { awardedEntries } = await checkin(campaignId, before, reward);
+      return { awardedEntries, checkinCount: count + 1 };
     },
     [...entries, keys.canCheckin],
     ({ checkinCount }, { campaignId }) => {
