@@ -190,8 +190,9 @@ test("tokens by their addresses", async () => {
   }));
   await waitFor(() => expect(seen.current.balances).toMatchObject({ isLoading: false }));
   await waitFor(() => expect(seen.current.ofBackend).toMatchObject({ priceUsd: "400" }));
+  await waitFor(() => expect(seen.current.listed).toMatchObject({ priceUsd: "60000" }));
   expect(seen.current).toMatchObject({
-    listed: { symbol: "cbBTC", name: "BTC", decimals: 8, priceUsd: "60000" },
+    listed: { symbol: "cbBTC", name: "BTC", decimals: 8 },
     // Without token info there are no decimals, so there is no balance either.
     unlisted: null,
     elsewhere: undefined,

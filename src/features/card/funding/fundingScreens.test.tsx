@@ -15,6 +15,7 @@ import { runOutOfTime } from "@/core/testing/waits";
 import * as alerts from "@/device/systemAlert";
 import { LoadingModal } from "@/shell/modals/LoadingModal";
 import { renderApp } from "@/ui/testing/renderApp";
+import { settle } from "@/ui/testing/settle";
 import { signedInUser, startedPayments } from "@/wallet/payments/journal";
 import { CardTopUpScreen } from "./CardTopUpScreen";
 import { CardWithdrawScreen } from "./CardWithdrawScreen";
@@ -72,6 +73,8 @@ async function open(url: string, amount: string) {
     { url },
   );
   await screen.findByText(/^Balance: \$/, {}, { timeout: 40_000 });
+  // A withdrawal also needs the card's contract, and asks to wait until that is known.
+  await settle();
   fireEvent.changeText(screen.getByLabelText("amount, $"), amount);
   return app;
 }
