@@ -185,9 +185,11 @@ test.each(["before", "after"])(
     const stopClearing = clearAfterUsers();
     const show = jest.fn();
     const removeHost = addToastHost({ show, hide: () => {} });
+    const paying = pay({ flow: "send", transfer });
+    // A follower of the test before may still ask for a receipt, so only what follows the payment counts.
+    await untilAsked(sandbox, "eth_sendUserOperation");
     const rpcMethod = "eth_getUserOperationReceipt";
     sandbox.fault({ path: "/*", rpcMethod, delay: 100 });
-    const paying = pay({ flow: "send", transfer });
     await untilAsked(sandbox, rpcMethod);
     await tokenManager.clearCredentials();
     if (moment === "after") await signIn(sandbox, "ann");

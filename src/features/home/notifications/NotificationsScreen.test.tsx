@@ -96,6 +96,8 @@ test("the rewards tab goes on to the page that holds rewards", async () => {
   fireEvent.press(screen.getByText("Rewards vault"));
   await screen.findAllByText("You earned 10 points");
   expect(screen.queryByText("Notice")).toBeNull();
+  // The next test would count a page that is still on its way.
+  await settle();
 });
 
 test("the rewards tab stops asking when a page fails", async () => {

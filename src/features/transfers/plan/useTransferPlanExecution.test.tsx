@@ -67,7 +67,7 @@ test("a plan runs by itself, and resumes after a failure when its sheet is opene
     const { usdc, solanaUsdc } = result.current.portfolio;
     expect([usdc?.balanceUsd, solanaUsdc?.balanceUsd]).toEqual(["270", "79.997999"]);
   });
-  expect(result.current.activePlan).toBeNull();
+  await waitFor(() => expect(result.current.activePlan).toBeNull());
   expect(toasts).toHaveLength(1);
 });
 
