@@ -1,8 +1,16 @@
-import { Alert, type AlertButton } from "react-native";
+import { Alert, AppState, Platform, type AlertButton } from "react-native";
 
 /** Shows the native alert. Without buttons, it gets a single one that closes it. */
 export function systemAlert(title: string, message?: string, buttons?: AlertButton[]) {
   const cancel = buttons?.find(({ style }) => style === "cancel");
   // Android closes an alert without an answer when another one opens.
-  Alert.alert(title, message, buttons, { onDismiss: () => cancel?.onPress?.() });
+  const show = () => Alert.alert(title, message, buttons, { onDismiss: () => cancel?.onPress?.() });
+
+  // React Native on Android loses an alert that opens in the background, and with it the answer.
+  if (Platform.OS !== "android" || AppState.currentState !== "background") return show();
+  const subscription = AppState.addEventListener("change", (state) => {
+    if (state !== "active") return;
+    subscription.remove();
+    show();
+  });
 }
