@@ -58,8 +58,11 @@ test("5,000 contacts scroll and filter, and none of them leaves the phone", asyn
   await text("Others · 5000").waitFor();
 
   await text("Quentin 0").hover();
-  await page.mouse.wheel(0, 150_000);
-  await text(/^Quentin 2\d{3}$/).waitFor();
+  // A busy machine can miss a turn of the wheel.
+  while (!(await text(/^Quentin 2\d{3}$/).isVisible())) {
+    await page.mouse.wheel(0, 20_000);
+    await page.waitForTimeout(200);
+  }
   expect(await page.getByText(/^Quentin/).count()).toBeLessThan(100);
 
   await page.getByRole("searchbox").pressSequentially("quentin 499");
