@@ -42,12 +42,10 @@ test("signs in with the mailed code, stays signed in, and signs out leaving noth
   const devices = () => app.sandbox.world.use(push).devicesOf(ann);
   while (devices().length === 0) await page.waitForTimeout(20);
 
-  app.sandbox.requests.length = 0;
+  // The sign-out ends the registration that this start of the app makes.
+  const registration = page.waitForRequest(/\/push\/register$/);
   await page.goto("/settings");
-  // The sign-out ends the registration that this start of the app has made.
-  const isRegistered = () =>
-    app.sandbox.requests.some(({ path }) => path.endsWith("/push/register"));
-  while (!isRegistered()) await page.waitForTimeout(20);
+  await registration;
   page.once("dialog", (dialog) => void dialog.accept());
   await screenOf(page).press("Sign Out");
   await page.getByText("Continue with Email").waitFor();
