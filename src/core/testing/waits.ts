@@ -1,12 +1,18 @@
 import type { Sandbox } from "../../../sandbox/server";
 import { sleep } from "../async";
 
-/** Waits for the app's next call of a JSON-RPC method. */
-export async function untilAsked({ requests }: Sandbox, rpcMethod: string): Promise<void> {
-  const before = requests.length;
-  const isAsked = ({ body }: { body: unknown }) =>
-    (body as { method?: string } | undefined)?.method === rpcMethod;
-  while (!requests.slice(before).some(isAsked)) await sleep(10);
+/** Waits until the app has called these JSON-RPC methods, in this order, counted from now. */
+export async function untilAsked(
+  { requests }: Sandbox,
+  ...rpcMethods: [string, ...string[]]
+): Promise<void> {
+  let seen = requests.length;
+  for (const rpcMethod of rpcMethods) {
+    const isNext = ({ body }: { body: unknown }, index: number) =>
+      index >= seen && (body as { method?: string } | undefined)?.method === rpcMethod;
+    while (!requests.some(isNext)) await sleep(10);
+    seen = requests.findIndex(isNext) + 1;
+  }
 }
 
 /**

@@ -179,9 +179,8 @@ test("a bundler that already knows an operation has taken it", async () => {
   sandbox.fault({ ...submission, drop: "request" });
   sandbox.fault({ ...submission, status: 200, body });
   const paying = failureOf(pay(sender, stranger(), 1n, id.id));
-  await untilAsked(sandbox, "eth_sendUserOperation");
-  await untilAsked(sandbox, "eth_sendUserOperation");
-  await untilAsked(sandbox, "eth_getUserOperationReceipt");
+  const submitted = "eth_sendUserOperation";
+  await untilAsked(sandbox, submitted, submitted, "eth_getUserOperationReceipt");
   runOutOfTime();
   expect(await paying).toMatchObject({ accepted: true });
   expect(await startedPayments()).toMatchObject([{ ...id, trace: { isAccepted: true } }]);

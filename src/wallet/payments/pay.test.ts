@@ -185,15 +185,15 @@ test.each(["before", "after"])(
     const stopClearing = clearAfterUsers();
     const show = jest.fn();
     const removeHost = addToastHost({ show, hide: () => {} });
+    const rpcMethod = "eth_getUserOperationReceipt";
+    sandbox.fault({ path: "/*", rpcMethod, delay: 500, times: 100 });
     const paying = pay({ flow: "send", transfer });
     // A follower of the test before may still ask for a receipt, so only what follows the payment counts.
-    await untilAsked(sandbox, "eth_sendUserOperation");
-    const rpcMethod = "eth_getUserOperationReceipt";
-    sandbox.fault({ path: "/*", rpcMethod, delay: 100 });
-    await untilAsked(sandbox, rpcMethod);
+    await untilAsked(sandbox, "eth_sendUserOperation", rpcMethod);
     await tokenManager.clearCredentials();
     if (moment === "after") await signIn(sandbox, "ann");
     expect(await paying).toMatchObject({ status: "confirmed" });
+    sandbox.clearFaults();
 
     if (moment === "before") await signIn(sandbox, "ann");
     const stop = followOpenPayments(signedInUser(), () => {});
