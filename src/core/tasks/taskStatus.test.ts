@@ -130,7 +130,7 @@ test("a reset discards reads in flight and leaves newer ones alone", async () =>
   sandbox.fault({ path: single, delay: 50 });
   const old = manager.getCampaignStatus(follow);
   manager.reset();
-  sandbox.fault({ path: single, delay: 100 });
+  sandbox.fault({ path: single, delay: 500 });
   const fresh = manager.getCampaignStatus(follow);
   expect(await old).not.toBeNull();
   expect(manager.getAllCachedStatuses().size).toBe(0);

@@ -110,7 +110,7 @@ test("a purchase that the check after the widget doesn't know yet is listed all 
 test("a buyer who has gone on is neither shown the widget nor led to the order", async () => {
   const app = open("wallet/deposit");
   const goOnDuring = async (path: string) => {
-    sandbox.fault({ path: `/backend/v1/onramper/${path}*`, delay: 200 });
+    sandbox.fault({ path: `/backend/v1/onramper/${path}*`, delay: 700 });
     jest.mocked(openBrowserUntilClosed).mockClear();
     sandbox.requests.length = 0;
     await press("By Credit card or Bank transfer");
@@ -118,7 +118,7 @@ test("a buyer who has gone on is neither shown the widget nor led to the order",
       expect(sandbox.requests.map((one) => one.path)).toContainEqual(expect.stringContaining(path));
     });
     act(() => router.push("/home"));
-    await act(() => sleep(300));
+    await act(() => sleep(1000));
     expect(app.getPathname()).toBe("/home");
     act(() => router.back());
   };

@@ -104,9 +104,12 @@ test("12,50 pressed twice tops up $12.50 once, and the cash balance follows", as
 
 test("a screen that came in front of the loading screen leaves neither beneath the success", async () => {
   const app = await open("/card/top-up", "1");
+  const { client } = await chain();
+  await client.setAutomine(false);
   fireEvent.press(await button("Continue"));
   await waitFor(() => expect(app.getPathname()).toBe("/loading"));
   act(() => router.navigate("/maintenance"));
+  await client.setAutomine(true);
   await screen.findByText("$1.00 has been added!", {}, slow);
   act(() => router.back());
   expect(app.getPathname()).toBe("/card/top-up");

@@ -85,7 +85,7 @@ test("callers get no friends until these are known, and then a list", async () =
   }
   queryClient.clear();
   renderApp({ index: Probe });
-  await screen.findByText("undefined true");
+  screen.getByText("undefined true");
   await screen.findByText("2 false");
 });
 

@@ -102,9 +102,10 @@ test("the rewards tab goes on to the page that holds rewards", async () => {
 
 test("the rewards tab stops asking when a page fails", async () => {
   buryRewards(2);
+  sandbox.fault({ path });
+  sandbox.fault({ path, status: 500, times: 100 });
   await open("mei");
   await screen.findAllByText("Notice");
-  sandbox.fault({ path, status: 500, times: 100 });
   fireEvent.press(screen.getByText("Rewards vault"));
   await screen.findByText("Couldn't load this");
   // The first page, then the second with its three retries.
