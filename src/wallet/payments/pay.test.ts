@@ -186,7 +186,7 @@ test.each(["before", "after"])(
     const show = jest.fn();
     const removeHost = addToastHost({ show, hide: () => {} });
     const rpcMethod = "eth_getUserOperationReceipt";
-    sandbox.fault({ path: "/*", rpcMethod, delay: 500, times: 100 });
+    sandbox.fault({ path: "/*", rpcMethod, delay: 1000, times: 100 });
     const paying = pay({ flow: "send", transfer });
     // A follower of the test before may still ask for a receipt, so only what follows the payment counts.
     await untilAsked(sandbox, "eth_sendUserOperation", rpcMethod);
