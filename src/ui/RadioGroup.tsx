@@ -1,7 +1,8 @@
 import * as Primitive from "@rn-primitives/radio-group";
 import { createContext, useContext, type ReactNode } from "react";
-import { Pressable, View } from "react-native";
+import { View } from "react-native";
 import { cn } from "@/core/classNames";
+import { Pressable } from "./Pressable";
 import { type PropsOf } from "./props";
 
 const SelectedValue = createContext<string | undefined>(undefined);

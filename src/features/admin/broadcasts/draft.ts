@@ -36,7 +36,7 @@ export function requestOf(draft: BroadcastDraft): BroadcastRequest {
   const { title, message, type, startAt, expiresAt, actionButtonText, actionPayloadUrl } = draft;
   const hasButton = draft.hasAction && !!actionButtonText.en;
   const targetEmails = draft.emails
-    .split(/[,\r\n]/)
+    .split(/[,，、\r\n]/)
     .map((email) => email.trim())
     .filter(Boolean);
   return {

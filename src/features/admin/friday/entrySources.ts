@@ -100,7 +100,7 @@ export function entrySourceToEdit(source: FridayDrawEntrySource): EntrySourceEdi
 
 export const piecesOf = (text: string) =>
   text
-    .split(",")
+    .split(/[,，、]/)
     .map((piece) => piece.trim())
     .filter(Boolean);
 

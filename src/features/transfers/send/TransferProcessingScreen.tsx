@@ -39,6 +39,7 @@ function Processing({ send }: { send: ConfirmedSend }) {
       whenInFront(router.back);
       return;
     }
+    send.clearForm();
     const result = paramsOfOutcome(outcome);
     log.info("P2P transfer completed", { status: outcome.status, ...result });
     const params = { amount, username, chainId, networkName, tokenSymbol, ...result };

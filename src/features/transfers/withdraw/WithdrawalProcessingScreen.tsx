@@ -57,6 +57,7 @@ function Processing({ withdrawal }: { withdrawal: ConfirmedWithdrawal }) {
       setTimeout(() => whenInFront(router.back), goBackDelay);
       return;
     }
+    withdrawal.clearForm();
     const result = paramsOfOutcome(outcome);
     log.info("Transfer completed", { status: outcome.status, ...result });
     const params = {

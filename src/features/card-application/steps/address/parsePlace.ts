@@ -7,6 +7,8 @@ export interface AddressComponent {
 /** The types that can name a city, best first. */
 const cityTypes = [
   "locality",
+  // In Britain and Sweden.
+  "postal_town",
   "sublocality",
   "sublocality_level_1",
   "neighborhood",
