@@ -1,6 +1,7 @@
 /* Expo's native modules. One needs a line here only when the app reads what it answers. */
 import { ExpoFetchModule } from "./fetch";
 import { callHost, engine } from "./host";
+import { playLocalAuthentication } from "./localAuthentication";
 import { EventEmitter, registry, resolves, returns, SharedObject, stub } from "./stubs";
 
 const randomBelow = (limit: number) => Math.floor(Math.random() * limit);
@@ -70,11 +71,11 @@ const modules: Record<string, object> = {
   },
   ExpoFontLoader: { getLoadedFonts: returns([]) },
   ExpoLinking: { getLinkingURL: returns(null) },
-  ExpoLocalAuthentication: {
-    hasHardwareAsync: resolves(false),
-    isEnrolledAsync: resolves(false),
-    supportedAuthenticationTypesAsync: resolves([]),
-  },
+  ExpoLocalAuthentication: playLocalAuthentication({
+    api: 35,
+    enrolled: ["lock"],
+    holder: ["lock"],
+  }),
   ExpoLocalization: {
     getLocales: returns([{ languageTag: "en-US", regionCode: "US", decimalSeparator: "." }]),
     getCalendars: returns([{ timeZone: "UTC", uses24hourClock: false }]),
