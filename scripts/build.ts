@@ -1,6 +1,7 @@
 import { cpSync, mkdtempSync, readdirSync, rmSync, statSync, symlinkSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
+import { missingOnIphones } from "./iphoneLibraries";
 import { start, stopTogether, warningsIn } from "./processes";
 
 /**
@@ -15,6 +16,7 @@ const sizeLimit = 12e6;
 
 async function main() {
   stopTogether();
+  await checkIphoneLibraries();
   for (const platform of platforms) {
     rmSync(`dist/${platform}`, { recursive: true, force: true });
     // Source maps take the debug information out of the bytecode, as the native builds do.
@@ -49,6 +51,15 @@ async function main() {
   }
 }
 
+async function checkIphoneLibraries() {
+  const missing = await missingOnIphones();
+  if (missing.length === 0) return console.log("✓ ready-made iPhone libraries");
+  console.error(`✗ The iPhone app would end at its start, because iPhones lack what these packages need.
+Have them compiled: name them under expo.autolinking.ios.buildFromSource in package.json.`);
+  for (const need of missing) console.error(`  ${need}`);
+  process.exit(1);
+}
+
 async function run(args: string[]) {
   let output = "";
   const { ended } = start("npx", args, { onOutput: (text) => (output += text) });
@@ -65,6 +76,7 @@ async function prebuild() {
   process.once("exit", () => rmSync(scratch, { recursive: true, force: true }));
   for (const entry of [
     "app.config.ts",
+    "nativeProjects.ts",
     "package.json",
     "tsconfig.json",
     "assets",
