@@ -51,6 +51,10 @@ const rules = {
     ":matches(ImportSpecifier[imported.name='useEffectEvent'], MemberExpression[property.name='useEffectEvent'])",
     "React 19.2 never updates a `useEffectEvent` inside `memo` or `forwardRef`. Keep the latest callback in a ref.",
   ),
+  "no-bare-stack": forbid(
+    "JSXOpeningElement[name.name='Stack']:not(:has(> JSXSpreadAttribute))",
+    "An iPhone's swipe back would leave screens that must stay. Spread `plain` or another of src/shell/stacks.",
+  ),
   "no-buffer-subarray": forbid(
     "MemberExpression[property.name='subarray']",
     "On a phone `Buffer#subarray` gives a plain Uint8Array. Use `slice`, or wrap it in `Buffer.from`.",

@@ -27,6 +27,7 @@ export function Page({ children, ...props }: SafeAreaProps) {
       className="bg-neutral-100"
       header={<NavigationHeader type="back" />}
       keyboardAwareScroll
+      bottomContainerStyle={{ backgroundColor: "#f8f9fa" }}
       {...props}
     >
       <View className="grow gap-3 p-4">{children}</View>
