@@ -1,4 +1,4 @@
-import { focusManager } from "@tanstack/react-query";
+import { focusManager, QueryClient, QueryObserver } from "@tanstack/react-query";
 import { followAppState } from "./foreground";
 import { tokenManager } from "./tokenManager";
 
@@ -36,10 +36,35 @@ test.each([
   time += before * 1000;
   for (const [state, duration] of absences) {
     await follow(state);
-    expect(focusManager.isFocused()).toBe(false);
+    expect(focusManager.isFocused()).toBe(state === "inactive");
     time += duration;
   }
   await follow("active");
   expect(focusManager.isFocused()).toBe(true);
   expect(refresh).toHaveBeenCalledTimes(renewals);
+});
+
+test("what covers an iPhone's app for a moment, such as Face ID, reads nothing anew", async () => {
+  focusManager.setFocused(undefined);
+  const client = new QueryClient();
+  client.mount();
+  const read = jest.fn(async () => "balance");
+  const stopReading = new QueryObserver(client, { queryKey: ["a"], queryFn: read }).subscribe(
+    () => {},
+  );
+  const follow = followAppState("active", 10_000);
+  for (const [state, reads] of [
+    ["inactive", 1],
+    ["active", 1],
+    ["inactive", 1],
+    ["background", 1],
+    ["active", 2],
+  ] as const) {
+    await follow(state);
+    await new Promise(setImmediate);
+    expect(read).toHaveBeenCalledTimes(reads);
+  }
+  stopReading();
+  client.clear();
+  client.unmount();
 });
