@@ -1,11 +1,13 @@
 import { requireOptionalNativeModule } from "expo";
 import {
   AndroidImportance,
+  dismissAllNotificationsAsync,
   getExpoPushTokenAsync,
   getPermissionsAsync,
   IosAuthorizationStatus,
   requestPermissionsAsync,
   setAutoServerRegistrationEnabledAsync,
+  setBadgeCountAsync,
   setNotificationChannelAsync,
   setNotificationHandler,
   unregisterForNotificationsAsync,
@@ -31,8 +33,13 @@ export const askNotificationPermission = async (): Promise<string> =>
 export const getPushToken = async (projectId: string): Promise<string> =>
   (await getExpoPushTokenAsync({ projectId })).data;
 
-/** Deletes the phone's push token, so that messages stop even if the backend goes on sending them. */
+/**
+ * Deletes the phone's push token, so that messages stop even if the backend goes on sending them, and takes
+ * those that have come out of the phone's list.
+ */
 export async function stopPushMessages(): Promise<void> {
+  // The token can't be deleted without a network, so nothing here may wait for that.
+  void Promise.allSettled([dismissAllNotificationsAsync(), setBadgeCountAsync(0)]);
   // Otherwise the library registers again by itself when the app starts.
   await setAutoServerRegistrationEnabledAsync(false)
     .catch(forgetRegistration)
