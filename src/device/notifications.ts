@@ -1,4 +1,4 @@
-import { requireOptionalNativeModule } from "expo";
+import { requireNativeModule, requireOptionalNativeModule } from "expo";
 import {
   AndroidImportance,
   dismissAllNotificationsAsync,
@@ -30,8 +30,17 @@ export const askNotificationPermission = async (): Promise<string> =>
   (await requestPermissionsAsync()).status;
 
 /** The Expo push token of this device for the project. */
-export const getPushToken = async (projectId: string): Promise<string> =>
-  (await getExpoPushTokenAsync({ projectId })).data;
+export async function getPushToken(projectId: string): Promise<string> {
+  // The library would give a failed answer again until the app is closed, so the phone is asked directly.
+  const phone = requireNativeModule<{ getDevicePushTokenAsync(): Promise<string> }>(
+    "ExpoPushTokenManager",
+  );
+  const devicePushToken = {
+    type: Platform.OS as "android" | "ios",
+    data: await phone.getDevicePushTokenAsync(),
+  };
+  return (await getExpoPushTokenAsync({ projectId, devicePushToken })).data;
+}
 
 /**
  * Deletes the phone's push token, so that messages stop even if the backend goes on sending them, and takes
