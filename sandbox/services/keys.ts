@@ -1,4 +1,5 @@
 import {
+  createHash,
   createPublicKey,
   generateKeyPairSync,
   randomBytes,
@@ -125,6 +126,12 @@ const service = (world: World) => {
   const imports = new Map<string, ReturnType<typeof importBundle>>();
   const tokenKey = generateKeyPairSync("ec", { namedCurve: "P-256" }).privateKey;
   const begin = world.clock.now();
+  const settings = {
+    /** How often a new activity is reported as pending before its result is told. */
+    pendingReplies: 0,
+  };
+  /** By fingerprint. The same request again gets the same activity. */
+  const activities = new Map<string, { done: Promise<Api["v1Activity"]>; replies: number }>();
 
   function walletsOf({ id }: Person): HeldWallet[] {
     const held = wallets.get(id) ?? [
@@ -152,10 +159,12 @@ const service = (world: World) => {
   }
 
   const stamped =
-    <Input, Answer>(answer: (person: Person, input: Input) => Answer | Promise<Answer>): Handler =>
+    <Input, Answer>(
+      answer: (person: Person, input: Input, call: Call) => Answer | Promise<Answer>,
+    ): Handler =>
     async (call) => {
       try {
-        return await answer(authenticate(call), call.body as Input);
+        return await answer(authenticate(call), call.body as Input, call);
       } catch (error) {
         if (error instanceof KeyRefusal) return error.reply();
         throw error;
@@ -167,7 +176,7 @@ const service = (world: World) => {
     nanos: String((milliseconds % 1000) * 1_000_000),
   });
 
-  /** The handler of one activity type. Every activity is completed at once. */
+  /** The handler of one activity type. */
   const activity = <Name extends keyof Api["v1Intent"]>(
     type: Api["v1ActivityType"],
     intentName: Name,
@@ -180,15 +189,17 @@ const service = (world: World) => {
       async (
         person,
         request: { type: string; timestampMs?: string; parameters?: Api["v1Intent"][Name] },
+        { bytes },
       ): Promise<Api["v1ActivityResponse"]> => {
         const { parameters } = request;
         if (request.type !== type || !parameters) throw new KeyRefusal(400, "bad request body");
         const age = world.clock.now() - Number(request.timestampMs);
         if (!(age <= hour && age >= -5 * minute)) throw new KeyRefusal(400, "invalid timestamp");
-        const result = await run(person, parameters);
-        const now = time(world.clock.now());
-        return {
-          activity: {
+
+        async function start(): Promise<Api["v1Activity"]> {
+          const result = await run(person, parameters!);
+          const now = time(world.clock.now());
+          return {
             id: randomUUID(),
             organizationId: organizationOf(person),
             status: "ACTIVITY_STATUS_COMPLETED",
@@ -196,13 +207,19 @@ const service = (world: World) => {
             intent: { [intentName]: parameters },
             result,
             votes: [],
-            fingerprint: "",
+            fingerprint,
             canApprove: false,
             canReject: false,
             createdAt: now,
             updatedAt: now,
-          },
-        };
+          };
+        }
+        const fingerprint = `sha256:${createHash("sha256").update(bytes).digest("hex")}`;
+        const known = activities.get(fingerprint) ?? { done: start(), replies: 0 };
+        activities.set(fingerprint, known);
+        const activity = await known.done;
+        if (known.replies++ >= settings.pendingReplies) return { activity };
+        return { activity: { ...activity, status: "ACTIVITY_STATUS_PENDING", result: {} } };
       },
     );
 
@@ -284,6 +301,7 @@ const service = (world: World) => {
   }
 
   return {
+    settings,
     organizationOf,
     ownerOfAuthenticator: (id: string) => authenticatorOwners.get(id),
 

@@ -2,6 +2,7 @@ import { day } from "../../../sandbox/clock";
 import { networks, tokenOf } from "../../../sandbox/chains/networks";
 import { walletOf } from "../../../sandbox/keys";
 import base from "../../../sandbox/services/base";
+import keys from "../../../sandbox/services/keys";
 import solana from "../../../sandbox/services/solana";
 import { sleep } from "@/core/async";
 import { confirmedNow } from "@/core/clock";
@@ -72,6 +73,22 @@ test.each([
     expect(confirmRepeat).toHaveBeenCalledTimes(1);
   },
 );
+
+test.each([
+  ["base", "base-sepolia"],
+  ["solana", "solana-devnet"],
+] as const)("a payment on %s waits for a key service that signs later", async (chain, chainId) => {
+  const { transfer, balance } = transferToBo(chain);
+  const pay = await payAs(sandbox, "ann", chainId);
+  const before = await balance();
+  const { settings } = sandbox.world.use(keys);
+  settings.pendingReplies = 2;
+  const outcome = await pay({ flow: "send", transfer }).finally(
+    () => (settings.pendingReplies = 0),
+  );
+  expect(outcome).toMatchObject({ status: "confirmed" });
+  expect(await balance()).toBe(before + amount);
+});
 
 test.each(["before", "after"])(
   "a third press %s the user agrees to a second doesn't pay twice if the first has failed",
