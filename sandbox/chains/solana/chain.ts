@@ -30,6 +30,8 @@ export interface Landed {
   addresses: string[];
   /** Those of all signers; the first is the transaction's id. */
   signatures: string[];
+  /** LiteSVM has none of version 1, so a test gives a transaction that version once it has landed. */
+  version: "legacy" | 0 | 1;
   tokenBalances: TokenBalance[];
 }
 
@@ -147,6 +149,7 @@ export function openSolana(
     landed.set(signature, {
       signature,
       signatures,
+      version: transaction.version,
       slot: slot(),
       time: now(),
       failure,

@@ -5,6 +5,14 @@ import { RpcError, type RpcMethods } from "../rpc";
 import { readTransaction, simulationOf, type Landed, type SolanaChain } from "./chain";
 import type { Account } from "./runtime";
 
+/** A transaction of version 1 has these in place of instructions for its budget. */
+const transactionConfig = {
+  computeUnitLimit: 200_000,
+  heapSize: null,
+  loadedAccountsDataSizeLimit: null,
+  priorityFee: 5000,
+};
+
 /** The Solana JSON-RPC methods that the app calls. */
 export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMethods {
   const { engine, landed, faults, slot, blockHeight } = chain;
@@ -96,9 +104,14 @@ export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMetho
         }),
       ),
     /** In the "jsonParsed" encoding, without the instructions. */
-    getTransaction(signature) {
+    getTransaction(signature, { maxSupportedTransactionVersion: newest = -1 } = {}) {
       const found = landed.get(signature);
       if (!found) return null;
+      const { version } = found;
+      if (version !== "legacy" && version > newest) {
+        const text = `Transaction version (${version}) is not supported by the requesting client`;
+        throw new RpcError(-32015, text);
+      }
       const accountKeys = found.addresses.map((pubkey, index) => ({
         pubkey,
         signer: index < found.signatures.length,
@@ -107,6 +120,7 @@ export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMetho
       return {
         slot: found.slot,
         blockTime: Math.floor(found.time / 1000),
+        version,
         meta: {
           err: found.failure?.error ?? null,
           fee: 5000,
@@ -117,7 +131,12 @@ export function createSolanaRpc(chain: SolanaChain, now: () => number): RpcMetho
         },
         transaction: {
           signatures: found.signatures,
-          message: { accountKeys, instructions: [], recentBlockhash: "" },
+          message: {
+            accountKeys,
+            instructions: [],
+            recentBlockhash: "",
+            ...(version === 1 && { transactionConfig }),
+          },
         },
       };
     },

@@ -17,7 +17,7 @@ import { buildSplTokenTransfer } from "./builders";
 import { getSolanaConnection } from "./connection";
 import { payCosigned } from "./cosigned";
 import { getFeePaymentConfig } from "./feePayer";
-import { openingEnd, transactionEnd } from "./transactions";
+import { openingEnd, solanaTraceEnd, transactionEnd } from "./transactions";
 
 const sandbox = useSandbox();
 const chain = () => sandbox.world.use(solana);
@@ -234,6 +234,18 @@ test.each([
   );
   expect(requests).toBe(2);
   expect(network.landed.has(hash)).toBe(true);
+});
+
+test("a lost payment is found behind one of version 1 that the wallet has received", async () => {
+  const { sender, address } = await open();
+  const { landed, slot, fund } = await chain().open();
+  const fromSlot = slot();
+  landed.get(fund(address, "USDC", "1"))!.version = 1;
+  const { hash } = await pay(sender, stranger(), 1_000_000n);
+  const userSignature = landed.get(hash)!.signatures.at(-1)!;
+  const connection = await getSolanaConnection("solana-devnet");
+  const trace = { signer: address, userSignature, fromSlot, lastValidBlockHeight: 0 };
+  expect(await solanaTraceEnd(connection, trace)).toEqual({ hash });
 });
 
 test("a transaction that the chain may still drop isn't confirmed", async () => {
