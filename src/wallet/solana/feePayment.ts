@@ -89,6 +89,8 @@ export interface ExpectedCost {
   baseFeeLamports?: number;
   /** How many token accounts the transaction opens. */
   ataCount?: number;
+  /** What the fee payer gives away by the transaction's own instructions. */
+  transferredLamports?: bigint;
 }
 
 /**
@@ -98,11 +100,11 @@ export interface ExpectedCost {
 export function checkFeeQuote(
   quote: FeePaymentQuote,
   { ataRentLamports }: Pick<FeePaymentConfig, "ataRentLamports">,
-  { baseFeeLamports = 10_000, ataCount = 1 }: ExpectedCost = {},
+  { baseFeeLamports = 10_000, ataCount = 1, transferredLamports = 0n }: ExpectedCost = {},
 ) {
   const expected = baseFeeLamports + (ataRentLamports ?? usualRentLamports) * ataCount;
   // An account of a token with extensions costs a little more than the usual rent.
-  if (calculateRemainingLamports(quote) > BigInt(2 * expected)) {
+  if (calculateRemainingLamports(quote) > BigInt(2 * expected) + transferredLamports) {
     throw new Error(i18n.t("p2pTransfer.refused.feeTooHigh"));
   }
 }
@@ -202,9 +204,17 @@ export async function addFeePayment<Built extends Transaction | VersionedTransac
   config: FeePaymentConfig,
   [feePayer, mint, user]: [feePayer: string, mint: string, user: string],
 ): Promise<Built> {
-  // Besides a token account such a transaction may open one for its message.
-  checkFeeQuote(quote, config, { ataCount: 2 });
-  const { PublicKey } = await loadSolana();
+  const { PublicKey, SystemInstruction, SystemProgram } = await loadSolana();
+  if ("version" in transaction) {
+    // A claim may open a token account, and always opens one that marks its message as received.
+    checkFeeQuote(quote, config, { ataCount: 2 });
+  } else {
+    // A burn sends a fixed amount to the account for its message, however low Solana's rent is.
+    const transferredLamports = transaction.instructions
+      .filter(({ programId }) => programId.equals(SystemProgram.programId))
+      .reduce((sum, one) => sum + SystemInstruction.decodeTransfer(one).lamports, 0n);
+    checkFeeQuote(quote, config, { transferredLamports });
+  }
   const parties = {
     feePayerAddress: new PublicKey(feePayer),
     paymentTokenMint: new PublicKey(mint),
