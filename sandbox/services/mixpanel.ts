@@ -1,3 +1,4 @@
+import { day } from "../clock";
 import { Reply, type Call, type World } from "../world";
 
 interface TrackedEvent {
@@ -6,7 +7,7 @@ interface TrackedEvent {
 }
 
 /** A stand-in for Mixpanel that keeps the events for tests to inspect. */
-export default (_world: World) => {
+export default ({ clock }: World) => {
   const events: TrackedEvent[] = [];
   const profiles = new Map<string, Record<string, unknown>>();
 
@@ -32,7 +33,9 @@ export default (_world: World) => {
           return properties.time ? undefined : "time missing";
         },
         (record: TrackedEvent) => {
-          const id = record.properties["$insert_id"];
+          const { $insert_id: id, time } = record.properties;
+          // It has accepted an old event by now, and drops it without a word.
+          if (clock.now() - Number(time) > 5 * day) return;
           if (!events.some(({ properties }) => properties["$insert_id"] === id))
             events.push(record);
         },

@@ -39,3 +39,11 @@ test("an event that waited for a week gets a time that Mixpanel still takes", as
   await deliverDurableEvents();
   expect(arrived("old")[0]?.properties["time"]).toBeGreaterThanOrEqual(now);
 });
+
+test("an event of a phone whose clock is a week slow arrives", async () => {
+  sandbox.world.clock.advance(7 * day);
+  await storeDurableEvent("slow", { user_id: "ann" });
+  await deliverDurableEvents();
+  sandbox.world.clock.set(Date.now());
+  expect(arrived("slow")).toHaveLength(1);
+});
