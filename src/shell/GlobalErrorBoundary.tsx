@@ -1,3 +1,4 @@
+import { SplashScreen } from "expo-router";
 import { Component, type ErrorInfo, type ReactNode } from "react";
 import { Text, TouchableOpacity, View } from "react-native";
 import { logger } from "@/core/logger";
@@ -24,6 +25,8 @@ export class GlobalErrorBoundary extends Component<{ children: ReactNode }, Stat
   }
 
   override componentDidCatch(error: unknown, { componentStack }: ErrorInfo) {
+    // After a crash of the first frame, nothing else takes the splash screen away from over this page.
+    SplashScreen.hide();
     const eventId = reportCrash(error, componentStack ?? "");
     const message = messageOf(error);
     log.error("[GlobalErrorBoundary] caught render error", { message, eventId, componentStack });
