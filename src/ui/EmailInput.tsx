@@ -23,7 +23,9 @@ export function EmailInput({
   placeholder = "Enter your email",
 }: EmailInputProps) {
   const [email, setEmail] = useState(initialValue);
-  const change = (text: string) => {
+  const change = (typed: string) => {
+    // Keyboards add a blank to an address that they suggest. Nobody sees it, and no way would lead on.
+    const text = typed.trim();
     setEmail(text);
     onEmailChange(text);
     onValidationChange?.(isEmail(text));
@@ -52,5 +54,5 @@ export function EmailInput({
   );
 }
 
-/** Whether the text looks like an e-mail address. Surrounding spaces are not trimmed. */
+/** Whether the text looks like an e-mail address. */
 const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
