@@ -15,6 +15,7 @@ import {
   usdToTokenAmount,
   validateNumberInput,
   validateUSDInput,
+  wholeNumberOf,
 } from "./format";
 
 jest.mock("@/device/locale", () => ({ decimalSign: jest.fn(() => ".") }));
@@ -107,6 +108,24 @@ test.each([
 ])("where the comma is the decimal sign, typing %s leaves %s", (typed, text) => {
   jest.mocked(decimalSign).mockReturnValueOnce(",");
   expect(handleAmountInputChange(typed)).toBe(text);
+});
+
+test.each([
+  ["1,000", 1000],
+  ["50.000", 50_000],
+  ["1,000,000", 1_000_000],
+  ["5,00,000", 500_000],
+  ["50 000", 50_000],
+  ["50000.00", 50_000],
+  ["50000,00", 50_000],
+  ["50000.000", 50_000],
+  ["1,000.50", 1000],
+  ["1.000,50", 1000],
+  ["2,5", 2],
+  ["$1,000", undefined],
+  ["", undefined],
+])("%j is the whole number %p", (text, number) => {
+  expect(wholeNumberOf(text)).toBe(number);
 });
 
 test("negative numbers and whole ones", () => {

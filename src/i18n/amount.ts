@@ -92,6 +92,22 @@ export function withDecimalPoint(text: string): string {
     : `${whole}.${fraction}`;
 }
 
+/**
+ * Takes the thousands' signs out of a whole number. Keypads offer "." and "," for whole numbers too, and
+ * people paste numbers from other regions: whichever sign stands before exactly three digits groups them,
+ * because nobody gives a whole number three decimals.
+ */
+export const ungrouped = (text: string) =>
+  text.replace(/^\D*\d{1,3}([.,'’\s])(?:\d{2,3}\1)*\d{3}(?!\d)/, (number) =>
+    number.replace(/[.,'’\s]/g, ""),
+  );
+
+/** The number at the start of a text for a whole number, without its decimals. */
+export function wholeNumberOf(text: string): number | undefined {
+  const number = parseInt(ungrouped(text), 10);
+  return Number.isNaN(number) ? undefined : number;
+}
+
 /** Keeps only the digits and one decimal point of the input. */
 export function sanitizeNumberInput(text: string, allowNegative = false) {
   const typed = withDecimalPoint(text);

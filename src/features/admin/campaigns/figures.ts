@@ -1,4 +1,4 @@
-import { toBigNumber, withDecimalPoint } from "@/i18n/format";
+import { toBigNumber, withDecimalPoint, wholeNumberOf as readWholeNumber } from "@/i18n/format";
 
 /* Forms keep figures as they were typed. These functions read them. */
 
@@ -8,7 +8,7 @@ const orNull = (value: number) => (Number.isFinite(value) ? value : null);
 const withoutSeparators = (text: string) => text.replace(/,(?=\d{3}(?!\d))/g, "");
 
 /** The integer at the start of the text. */
-export const wholeNumberOf = (text: string) => orNull(parseInt(withoutSeparators(text), 10));
+export const wholeNumberOf = (text: string) => readWholeNumber(text) ?? null;
 
 /** The decimal number at the start of the text. */
 export const decimalNumberOf = (text: string) =>

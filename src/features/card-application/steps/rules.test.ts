@@ -96,11 +96,32 @@ describe("the home address", () => {
 test.each([
   ["1000000", "1,000,000", "1000000"],
   ["0012", "0,012", "12"],
-  ["$25.00", "2,500", "2500"],
+  ["$25.00", "25.00", "25"],
+  ["50000,00", "50000,00", "50000"],
+  ["50.000", "50,000", "50000"],
   ["0", "0", "0"],
   ["12345678901234567891", "12,345,678,901,234,567,891", "12345678901234567891"],
 ])("a salary typed as %s shows as %s and is sent as %s", (typed, shown, sent) => {
   expect([formatSalary(typed), parseSalary(shown)]).toEqual([shown, sent]);
+});
+
+test.each([
+  ["500000", "500,000", "500000"],
+  ["50000.00", "50,000.00", "50000"],
+  ["50000,00", "50,000,00", "50000"],
+  ["50.000", "50,000", "50000"],
+  ["1,000,000", "1,000,000", "1000000"],
+  ["50000x", "50,000", "50000"],
+])("the keys %s show %s and send %s", (keys, shown, sent) => {
+  const press = (text: string, key: string) => formatSalary(text + key, text);
+  const text = [...keys].reduce(press, "");
+  expect([text, parseSalary(text)]).toEqual([shown, sent]);
+});
+
+test("a salary that is changed in place or replaced", () => {
+  expect(formatSalary("10000", "100000")).toBe("10,000");
+  expect(formatSalary("1,34,567", "1,234,567")).toBe("134,567");
+  expect(parseSalary(formatSalary("50000.00", "85,000"))).toBe("50000");
 });
 
 test.each([

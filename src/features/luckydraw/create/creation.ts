@@ -5,6 +5,7 @@ import { sleep } from "@/core/async";
 import { logger } from "@/core/logger";
 import { signedInUserId } from "@/core/userStorage";
 import { systemAlert } from "@/device/systemAlert";
+import { wholeNumberOf } from "@/i18n/format";
 import { i18n, type TextKey } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { OutcomeUnknown } from "@/wallet/payments/outcomes";
@@ -26,7 +27,7 @@ import {
   type Run,
   type Step,
 } from "./finishing";
-import { draftRequestOf, wholeNumberOf, type DrawForm } from "./form";
+import { draftRequestOf, type DrawForm } from "./form";
 import { abandonedDraft, createOwnDraft, currentDraft } from "./ownDraft";
 import { pendingDraws, type PendingDraw } from "./pendingDraw";
 import { reasonOf, type LuckyDrawCreator } from "./useLuckyDrawCreator";

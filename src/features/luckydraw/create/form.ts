@@ -6,6 +6,7 @@ import {
   isStableCoin,
   parseTokenAmount,
   usdToTokenAmount,
+  wholeNumberOf,
 } from "@/i18n/format";
 import type { BridgeInfo } from "@/features/transfers/bridge/bridgeInfo";
 import type { TokenOption } from "@/features/transfers/tokens/tokenOptions";
@@ -46,12 +47,6 @@ export interface DraftRequest {
   splitType: LuckyDrawSplitType;
   startDelaySeconds?: number | undefined;
   maxJoinCount?: number | undefined;
-}
-
-/** The leading digits of a field's text. */
-export function wholeNumberOf(text: string): number | undefined {
-  const number = parseInt(text, 10);
-  return Number.isNaN(number) ? undefined : number;
 }
 
 /** The days typed into the Other field. What lies outside 1 to 30 becomes 1. */

@@ -8,6 +8,7 @@ import {
 import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { PickerField } from "@/features/card/widgets/PickerField";
+import { floor } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { useAdvance } from "@/ui/useAdvance";
@@ -51,8 +52,9 @@ export function OccupationInfoPage() {
   async function handleContinue() {
     const problem = problemWith({ ...choices, salary });
     if (problem) return toast.error(t(`validation.${problem}`));
+    const annualSalary = floor(parseSalary(salary)!, 0);
     try {
-      await save({ ...choices, annualSalary: parseSalary(salary), commitToVevozavo: false });
+      await save({ ...choices, annualSalary, commitToVevozavo: false });
       toast.success(t("success.saved"));
       advance(pageAfter("occupation"));
     } catch (error) {
@@ -90,7 +92,7 @@ export function OccupationInfoPage() {
           placeholder={t("annualSalaryPlaceholder")}
           keyboardType="number-pad"
           value={salary}
-          onChangeText={(text) => setSalary(formatSalary(text))}
+          onChangeText={(text) => setSalary((shown) => formatSalary(text, shown))}
         />
         <PickerField
           label={t("cardPurpose")}

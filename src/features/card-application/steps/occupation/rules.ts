@@ -1,4 +1,5 @@
 import BigNumber from "bignumber.js";
+import { ungrouped } from "@/i18n/format";
 
 export interface OccupationAnswers {
   occupation: string | undefined;
@@ -8,13 +9,31 @@ export interface OccupationAnswers {
   expectedMonthlyVolume: string | undefined;
 }
 
-/** Keeps the digits and groups them in threes. */
-export const formatSalary = (text: string) =>
-  text.replace(/\D/g, "").replace(/\B(?=(\d{3})+$)/g, ",");
+const inThrees = (text: string) => text.replace(/\D/g, "").replace(/\B(?=(\d{3})+$)/g, ",");
+
+/** The part of a changed text that wasn't there before. */
+function typedInto(before: string, text: string) {
+  const most = Math.min(before.length, text.length);
+  let start = 0;
+  while (start < most && before[start] === text[start]) start++;
+  let end = 0;
+  while (end < most - start && before.at(-1 - end) === text.at(-1 - end)) end++;
+  return text.slice(start, text.length - end);
+}
+
+/**
+ * What the field shows after a change: the digits, grouped in threes. A sign that the user typed stays until
+ * it turns out to group them too, because it may begin the decimals, which must not make the number larger.
+ */
+export function formatSalary(text: string, shown = "") {
+  const kept = text.replace(/[^\d.,]/g, "");
+  const hasOnlyOwnCommas = shown === inThrees(shown) && !/[.,]/.test(typedInto(shown, kept));
+  return hasOnlyOwnCommas || /^\d*$/.test(ungrouped(kept)) ? inThrees(kept) : kept;
+}
 
 /** The number at the start of the text, without grouping or leading zeros. Undefined if it has none. */
 export function parseSalary(text: string) {
-  const number = /^\s*\+?(\d*\.?\d+)/.exec(text.replace(/[,$]/g, ""))?.[1];
+  const number = /^\s*\+?(\d*\.?\d+)/.exec(ungrouped(text.replace("$", "")))?.[1];
   return number && new BigNumber(number).toFixed();
 }
 
