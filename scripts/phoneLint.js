@@ -55,6 +55,10 @@ const rules = {
     "JSXOpeningElement[name.name='Stack']:not(:has(> JSXSpreadAttribute))",
     "An iPhone's swipe back would leave screens that must stay. Spread `plain` or another of src/shell/stacks.",
   ),
+  "no-plain-pressable": forbid(
+    "ImportDeclaration[source.value='react-native'] > ImportSpecifier[imported.name=/^(Pressable$|Touchable)/]",
+    "VoiceOver's double tap would press whatever lies over it. Use src/ui/Pressable.",
+  ),
   "no-buffer-subarray": forbid(
     "MemberExpression[property.name='subarray']",
     "On a phone `Buffer#subarray` gives a plain Uint8Array. Use `slice`, or wrap it in `Buffer.from`.",

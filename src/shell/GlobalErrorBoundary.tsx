@@ -1,5 +1,6 @@
 import { SplashScreen } from "expo-router";
 import { Component, type ErrorInfo, type ReactNode } from "react";
+// eslint-disable-next-line phone/no-plain-pressable -- ours may be what crashed
 import { Text, TouchableOpacity, View } from "react-native";
 import { logger } from "@/core/logger";
 import { scrubText } from "@/core/scrub";

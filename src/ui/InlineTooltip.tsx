@@ -1,9 +1,9 @@
 import { useImperativeHandle, useRef, useState, type ReactNode, type Ref } from "react";
-import { Pressable, useWindowDimensions, View } from "react-native";
-import { FadeOut } from "react-native-reanimated";
+import { useWindowDimensions, View } from "react-native";
 import { cn } from "@/core/classNames";
 import { useTranslation } from "@/i18n/i18n";
 import { AnimatedView } from "./AnimatedView";
+import { Pressable } from "./Pressable";
 import { type PropsOf } from "./props";
 import { entering, leftEdge, margin, TooltipBubble, type TooltipSide } from "./TooltipBubble";
 
@@ -31,9 +31,9 @@ export function TooltipInlineContent({
       setShift(leftEdge(centre, width, screen) - (centre - width / 2));
     });
   return (
+    // Without `exiting`, as in `Tooltip`.
     <AnimatedView
       entering={entering[side]}
-      exiting={FadeOut.duration(100)}
       pointerEvents="none"
       className={cn(
         "absolute inset-x-0 z-50 items-center",
@@ -108,6 +108,7 @@ export function InlineTooltip({
         aria-label={label ?? t("controls.moreInformation")}
         aria-expanded={isOpen}
         hitSlop={14}
+        debounceDelay={0}
         onPress={toggle}
       >
         {trigger}

@@ -1,6 +1,7 @@
-import { TouchableOpacity, View } from "react-native";
+import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { ArrowRight } from "./icons/arrowRight";
+import { Pressable } from "./Pressable";
 import { SettingsDivider, SettingsLabel, type SettingsRowProps } from "./SettingsRow";
 import { ThemedText } from "./ThemedText";
 
@@ -26,12 +27,11 @@ export function SettingsBadge({
 }: SettingsBadgeProps) {
   return (
     <>
-      <TouchableOpacity
+      <Pressable
         role={onPress ? "button" : "none"}
         disabled={!onPress}
         onPress={onPress}
-        activeOpacity={0.6}
-        className="min-h-14 flex-row items-center gap-3 bg-white px-4 py-1 web:-outline-offset-2"
+        className="min-h-14 flex-row items-center gap-3 bg-white px-4 py-1 active:opacity-60 web:-outline-offset-2"
       >
         <SettingsLabel iconClassName="size-5" titleType="Body/MD/Regular" {...label} />
         <View className="flex-row items-center gap-2">
@@ -49,7 +49,7 @@ export function SettingsBadge({
           )}
           {onPress && <ArrowRight className="size-4 text-neutral-400" />}
         </View>
-      </TouchableOpacity>
+      </Pressable>
       {!isLast && <SettingsDivider className="bg-neutral-100" />}
     </>
   );

@@ -1,5 +1,6 @@
-import { Pressable, View } from "react-native";
+import { View } from "react-native";
 import { Checkbox } from "./Checkbox";
+import { Pressable } from "./Pressable";
 import { ThemedText } from "./ThemedText";
 
 interface TickProps {
@@ -27,6 +28,7 @@ export const TickLine = (props: TickProps) => (
     <Pressable
       aria-hidden
       tabIndex={-1}
+      debounceDelay={0}
       onPress={props.onToggle}
       className="min-h-11 flex-1 justify-center"
     >

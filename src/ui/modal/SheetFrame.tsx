@@ -19,13 +19,14 @@ import {
   type ReactNode,
   type Ref,
 } from "react";
-import { Keyboard, Pressable as PlainPressable, StyleSheet, View } from "react-native";
+import { Keyboard, StyleSheet, View } from "react-native";
 import { Easing, FadeOut, useAnimatedStyle } from "react-native-reanimated";
 import { useSafeAreaFrame, useSafeAreaInsets } from "react-native-safe-area-context";
 import { cn } from "@/core/classNames";
 import { onBackPress } from "@/device/backPress";
 import { moveFocus, nameAfterFirstLine } from "@/device/focus";
 import { AnimatedView } from "../AnimatedView";
+import { Pressable } from "../Pressable";
 import { ThemedText } from "../ThemedText";
 import { type BottomSheetOptions } from "./modalStack";
 import { SheetCloseButton } from "./SheetCloseButton";
@@ -237,7 +238,7 @@ function Backdrop({ animatedIndex, style }: BottomSheetBackdropProps) {
   }));
   return (
     <AnimatedView style={[style, { backgroundColor: "black" }, dimmed]}>
-      <PlainPressable
+      <Pressable
         style={StyleSheet.absoluteFill}
         accessible={false}
         tabIndex={-1}

@@ -1,5 +1,5 @@
-import { Pressable } from "react-native";
 import { cn } from "@/core/classNames";
+import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
 
 interface PillProps {

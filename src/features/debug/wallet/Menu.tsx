@@ -1,6 +1,6 @@
 import { Portal } from "@rn-primitives/portal";
 import { useEffect, useId, useState, type ReactNode } from "react";
-import { Pressable as Backdrop, StyleSheet, View, type ViewStyle } from "react-native";
+import { StyleSheet, View, type ViewStyle } from "react-native";
 import { cn } from "@/core/classNames";
 import { onBackPress } from "@/device/backPress";
 import { Button, type ButtonProps } from "@/ui/Button";
@@ -25,7 +25,7 @@ export function Menu({ items, place, ...button }: MenuProps) {
       <Button size="none" aria-expanded={isOpen} onPress={() => setIsOpen(true)} {...button} />
       {isOpen && (
         <Portal name={portal}>
-          <Backdrop
+          <Pressable
             accessible={false}
             style={StyleSheet.absoluteFill}
             onPress={() => setIsOpen(false)}

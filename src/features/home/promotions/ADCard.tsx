@@ -1,7 +1,8 @@
-import { Pressable, View } from "react-native";
+import { View } from "react-native";
 import { Treasure } from "@/features/ambassador/widgets/illustrations";
 import { useTranslation } from "@/i18n/i18n";
 import { ArrowRight } from "@/ui/icons/arrowRight";
+import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
 
 /** Promotes the missions. Its arrow is only drawn: the whole card is the press target. */

@@ -1,10 +1,11 @@
 import { useState } from "react";
-import { Pressable, View } from "react-native";
+import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { moveCaretToEnd } from "@/device/caret";
 import { closeKeyboard } from "@/device/keyboard";
 import { useTranslation } from "@/i18n/i18n";
 import { Input } from "@/ui/Input";
+import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
 
 interface PresetRowProps {

@@ -1,9 +1,10 @@
 import { type ReactNode } from "react";
-import { Pressable, View } from "react-native";
+import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { ChevronDown } from "@/ui/icons/chevronDown";
 import { ChevronUp } from "@/ui/icons/chevronUp";
 import { type IconComponent } from "@/ui/icons/icon";
+import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
 
 interface CollapsibleSectionProps {
@@ -37,6 +38,7 @@ export function CollapsibleSection({
         <Pressable
           role="button"
           aria-expanded={isExpanded}
+          debounceDelay={0}
           onPress={onToggleExpanded}
           className={row}
         >

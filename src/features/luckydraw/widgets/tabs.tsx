@@ -1,5 +1,6 @@
-import { Pressable, View } from "react-native";
+import { View } from "react-native";
 import { cn } from "@/core/classNames";
+import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
 
 interface TabButtonProps {
