@@ -14,8 +14,8 @@ function Form() {
 }
 
 it("is spoken when it appears or changes, but not beneath another screen", async () => {
-  const announce = jest.spyOn(AccessibilityInfo, "announceForAccessibility");
-  const said = () => announce.mock.calls.splice(0).flat();
+  const announce = jest.spyOn(AccessibilityInfo, "announceForAccessibilityWithOptions");
+  const said = () => announce.mock.calls.splice(0).map(([text]) => text);
   const show = (reason: string) => act(() => store.set(reasonAtom, reason));
   renderApp({ index: Form, home: () => <Text>Sent</Text> });
   expect(said()).toEqual([]);

@@ -1,5 +1,5 @@
 import { useImperativeHandle, useRef, useState, type ReactNode, type Ref } from "react";
-import { AccessibilityInfo, StyleSheet, useWindowDimensions, View } from "react-native";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
 import {
   useAnimatedStyle,
   useDerivedValue,
@@ -8,6 +8,7 @@ import {
   type SharedValue,
   type WithSpringConfig,
 } from "react-native-reanimated";
+import { announce } from "@/device/announce";
 import { AnimatedView } from "./AnimatedView";
 import { IcGift } from "./icons/icGift";
 import { Inert } from "./Inert";
@@ -68,7 +69,7 @@ export function SwipeCard({
 
   const triggerCardFlip = () => {
     setFlipped(true);
-    AccessibilityInfo.announceForAccessibility(`${waitingTitle} ${waitingText}`);
+    announce(`${waitingTitle} ${waitingText}`);
     void onSwipe();
   };
 

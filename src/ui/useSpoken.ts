@@ -1,5 +1,5 @@
 import { useEffect, useRef } from "react";
-import { AccessibilityInfo } from "react-native";
+import { announce } from "@/device/announce";
 import { useIsCovered } from "./useIsCovered";
 
 /**
@@ -12,6 +12,6 @@ export function useSpoken(text: string) {
   useEffect(() => {
     if (isCovered || text === spoken.current) return;
     spoken.current = text;
-    if (text) AccessibilityInfo.announceForAccessibility(text);
+    if (text) announce(text);
   }, [text, isCovered]);
 }

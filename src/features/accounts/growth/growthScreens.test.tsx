@@ -121,7 +121,10 @@ test("the move's fee puts the last cents out of reach, and the maximum leaves it
   fireEvent.press(button("Max"));
   expect(screen.queryByText(/small fee/)).toBeNull();
   const notice = screen.getByText(/^You need to move money/);
-  expect(AccessibilityInfo.announceForAccessibility).toHaveBeenCalledWith(notice.props.children);
+  expect(AccessibilityInfo.announceForAccessibilityWithOptions).toHaveBeenCalledWith(
+    notice.props.children,
+    expect.anything(),
+  );
 });
 
 test("while Solana can't be read, what Base alone covers can be deposited", async () => {

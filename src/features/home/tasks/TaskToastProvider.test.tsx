@@ -25,8 +25,11 @@ test("a second toast replaces the first and gets its own four seconds", () => {
   complete(0);
   wait(3900);
   expect(screen.getByText("+0")).toBeTruthy();
-  const { calls } = jest.mocked(AccessibilityInfo.announceForAccessibility).mock;
-  expect(calls).toEqual([["Task Completed! Task, +50"], ["Task Completed! Task, +0"]]);
+  const { calls } = jest.mocked(AccessibilityInfo.announceForAccessibilityWithOptions).mock;
+  expect(calls.map(([text]) => text)).toEqual([
+    "Task Completed! Task, +50",
+    "Task Completed! Task, +0",
+  ]);
   wait(500);
   expect(screen.queryByText("Task Completed!")).toBeNull();
 });
