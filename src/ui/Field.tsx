@@ -1,4 +1,4 @@
-import { type ReactNode } from "react";
+import { createContext, useId, type ReactNode } from "react";
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { ChevronDown } from "./icons/chevronDown";
@@ -6,15 +6,21 @@ import { type IconComponent } from "./icons/icon";
 import { Pressable } from "./Pressable";
 import { ThemedText } from "./ThemedText";
 
+/** The `nativeID` of the label above a form's control, for the `Input` inside. */
+export const LabelId = createContext<string | undefined>(undefined);
+
 /** A form's control under its label. The control names itself, so screen readers skip the label. */
-export const Field = ({ label, children }: { label: string; children: ReactNode }) => (
-  <View className="gap-2">
-    <ThemedText aria-hidden type="Body/SM/Semi-bold" className="text-neutral-700">
-      {label}
-    </ThemedText>
-    {children}
-  </View>
-);
+export function Field({ label, children }: { label: string; children: ReactNode }) {
+  const id = useId();
+  return (
+    <View className="gap-2">
+      <ThemedText nativeID={id} aria-hidden type="Body/SM/Semi-bold" className="text-neutral-700">
+        {label}
+      </ThemedText>
+      <LabelId value={id}>{children}</LabelId>
+    </View>
+  );
+}
 
 interface ChoiceBoxProps {
   label: string;

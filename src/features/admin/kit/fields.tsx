@@ -1,7 +1,8 @@
-import type { ReactNode } from "react";
+import { useId, type ReactNode } from "react";
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { Button } from "@/ui/Button";
+import { LabelId } from "@/ui/Field";
 import { ChevronDown } from "@/ui/icons/chevronDown";
 import { IcPlus } from "@/ui/icons/icPlus";
 import { Input } from "@/ui/Input";
@@ -19,17 +20,18 @@ interface FieldProps {
 }
 
 export function Field({ label, hideLabel, right, children }: FieldProps & { children: ReactNode }) {
+  const id = useId();
   return (
     <View className="gap-1">
       {!hideLabel && (
         <View className="flex-row items-center justify-between gap-2">
-          <ThemedText type="Body/XSM/Semi-bold" className="shrink text-neutral-700">
+          <ThemedText nativeID={id} type="Body/XSM/Semi-bold" className="shrink text-neutral-700">
             {label}
           </ThemedText>
           {right}
         </View>
       )}
-      {children}
+      <LabelId value={hideLabel ? undefined : id}>{children}</LabelId>
     </View>
   );
 }

@@ -1,6 +1,7 @@
-import { useState, type ReactNode } from "react";
+import { useId, useState, type ReactNode } from "react";
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
+import { labelledBy } from "@/device/labelledBy";
 import { useTranslation } from "@/i18n/i18n";
 import { gapBetween } from "@/i18n/joinTexts";
 import { BottomAction } from "@/ui/BottomAction";
@@ -56,6 +57,7 @@ function ReferrerForm({ binding }: { binding: ReferralBinding | null }) {
   const bind = useBindReferral();
   const [text, setText] = useState("");
   const [hasFocus, setFocus] = useState(false);
+  const labelId = useId();
 
   const inviteCode = extractInviteCodeFromLink(text);
   const isValid = !!binding || inviteCode !== null;
@@ -99,12 +101,13 @@ function ReferrerForm({ binding }: { binding: ReferralBinding | null }) {
           {gapBetween(description, warning)}
           <Strong>{warning}</Strong>
         </Paragraph>
-        <ThemedText type="Body/SM/Semi-bold" className="pt-4 text-neutral-900">
+        <ThemedText nativeID={labelId} type="Body/SM/Semi-bold" className="pt-4 text-neutral-900">
           {t("ambassador.referrer.inputLabel")}
         </ThemedText>
         <View className="justify-center">
           <Input
             aria-label={t("ambassador.referrer.inputLabel")}
+            {...labelledBy(labelId)}
             placeholder={t("ambassador.referrer.inputPlaceholder")}
             value={binding ? buildAmbassadorInviteLink(binding.inviteCode) : text}
             editable={!binding && !isSaving}

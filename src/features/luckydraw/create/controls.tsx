@@ -1,8 +1,10 @@
-import { memo, type ReactNode } from "react";
+import { memo, useId, type ReactNode } from "react";
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { SwitchDrawing } from "@/device/switchDrawing";
+import { wholeNumberOf } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
+import { LabelId } from "@/ui/Field";
 import { IcShuffle } from "@/ui/icons/icShuffle";
 import { IcSplit } from "@/ui/icons/icSplit";
 import { Pressable } from "@/ui/Pressable";
@@ -10,7 +12,6 @@ import { RadioGroup, RadioGroupItem } from "@/ui/RadioGroup";
 import { ThemedText } from "@/ui/ThemedText";
 import type { LuckyDrawSplitType, LuckyDrawType } from "../model";
 import { SegmentedTabs } from "../widgets/tabs";
-import { wholeNumberOf } from "./form";
 import { PresetRow } from "./PresetRow";
 
 interface ControlProps<Value> {
@@ -25,10 +26,11 @@ interface FieldProps {
 }
 
 export function Field({ title, description, children }: FieldProps) {
+  const id = useId();
   return (
     <View className="shrink gap-3">
       <View className="gap-1">
-        <ThemedText type="Body/MD/Semi-bold" className="text-neutral-900">
+        <ThemedText nativeID={id} type="Body/MD/Semi-bold" className="text-neutral-900">
           {title}
         </ThemedText>
         {!!description && (
@@ -37,7 +39,7 @@ export function Field({ title, description, children }: FieldProps) {
           </ThemedText>
         )}
       </View>
-      {children}
+      <LabelId value={id}>{children}</LabelId>
     </View>
   );
 }
@@ -82,7 +84,7 @@ export const LimitEntriesToggle = memo(function LimitEntriesToggle({
 
 export interface CountChoice {
   choice: number | "other" | null;
-  /** The digits in the Other field. */
+  /** The number in the Other field, as typed. */
   text: string;
 }
 
@@ -105,10 +107,11 @@ export const DrawCountPicker = memo(function DrawCountPicker({
         disabled={disabled}
         {...value}
         onPreset={(choice) => onChange({ choice, text: "" })}
-        onChangeText={(text) => setText(text.replace(/\D/g, ""))}
+        // A decimal sign stays, or the decimals after it would make the number larger.
+        onChangeText={(text) => setText(text.replace(/[^\d.,]/g, ""))}
         onFocus={() => setText(value.text)}
         onBlur={() => {
-          if (value.text !== "" && countOf(value) < 1) setText("1");
+          if (value.text !== "") setText(String(countOf(value) || 1));
         }}
       />
     </Field>

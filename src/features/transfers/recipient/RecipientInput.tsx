@@ -1,6 +1,8 @@
+import { useId } from "react";
 import { TextInput, View } from "react-native";
 import { cn } from "@/core/classNames";
 import { truncateAddress } from "@/core/text";
+import { labelledBy } from "@/device/labelledBy";
 import { useTranslation } from "@/i18n/i18n";
 import { CheckCircleFill } from "@/ui/icons/checkCircleFill";
 import { Pressable } from "@/ui/Pressable";
@@ -35,6 +37,7 @@ export function RecipientInput({
   isSolanaChain = false,
 }: RecipientInputProps) {
   const { t } = useTranslation();
+  const labelId = useId();
   const { debouncedValue, isPending } = useDebouncedValueWithPending(value);
   const isSearching = !selectedRecipient && !isPending && debouncedValue.includes("@");
   const {
@@ -67,7 +70,7 @@ export function RecipientInput({
   return (
     <View className="gap-3">
       <View className="gap-2">
-        <ThemedText type="Body/SM/Semi-bold" className="text-neutral-900">
+        <ThemedText nativeID={labelId} type="Body/SM/Semi-bold" className="text-neutral-900">
           {label}
         </ThemedText>
         <View
@@ -78,6 +81,7 @@ export function RecipientInput({
         >
           <TextInput
             aria-label={label}
+            {...labelledBy(labelId)}
             value={value}
             onChangeText={change}
             placeholder={t("p2pTransfer.sendMoney.inputPlaceholder")}

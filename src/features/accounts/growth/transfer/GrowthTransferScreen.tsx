@@ -1,7 +1,8 @@
 import { useNavigation } from "expo-router";
 import { useAtom } from "jotai";
-import { useLayoutEffect } from "react";
+import { useId, useLayoutEffect } from "react";
 import { View } from "react-native";
+import { labelledBy } from "@/device/labelledBy";
 import { MoveNotice } from "@/features/transfers/bridge/MoveNotice";
 import { formatTokenAmount, round, times } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
@@ -122,15 +123,22 @@ interface AmountSectionProps {
 function AmountSection({ form, disabled }: AmountSectionProps) {
   const { t } = useTranslation("growth.transfer");
   const { amount, maximum, fee } = form;
+  const labelId = useId();
   return (
     <View className="gap-2">
-      <ThemedText role="heading" type="Body/MD/Semi-bold" className="text-neutral-900">
+      <ThemedText
+        nativeID={labelId}
+        role="heading"
+        type="Body/MD/Semi-bold"
+        className="text-neutral-900"
+      >
         {t("amount")}
       </ThemedText>
       <View className="justify-center">
         <Input
           {...limitedScale}
           aria-label={t("amount")}
+          {...labelledBy(labelId)}
           placeholder={t("enterAmount")}
           keyboardType="decimal-pad"
           value={amount}
