@@ -172,6 +172,19 @@ describe("a Friday draw", () => {
     expect(prizeTiers.map(({ rankIndex }: any) => rankIndex)).toEqual([1, 3, 4, 5]);
   });
 
+  test("reads and saves bitcoin at its worth when the reply leaves out the decimals", async () => {
+    const { id } = draws().create({ ...draws().find("drop-4")!, name: "Copy", entrySources: [] });
+    const [tier, ...others] = draws().detailOf(draws().find(id)!).prizeTiers;
+    const bare = { ...tier!, rewardValue: "50000000", tokenPresentation: { symbol: "cbBTC" } };
+    const data = { ...draws().detailOf(draws().find(id)!), prizeTiers: [bare, ...others] };
+    const reply = { status: 200, body: { success: true, data }, times: 99 };
+    sandbox.fault({ method: "GET", path: `${FRIDAY}/${id}`, ...reply });
+    await open(`/friday/${id}`);
+    await screen.findByDisplayValue("0.5");
+    await type("Value (Token Amount)", "0.1");
+    expect((await save()).prizeTiers[0].rewardValue).toBe("10000000");
+  });
+
   test("stays as it was saved while reads are old, and then shows what a colleague saved", async () => {
     const campaign = draws().create({ ...draws().find("drop-4")!, name: "Kept", entrySources: [] });
     await open(`/friday/${campaign.id}`);

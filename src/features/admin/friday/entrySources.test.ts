@@ -30,6 +30,11 @@ test.each<[FridayDrawEntrySourceType, Partial<EntrySourceEdit>, object]>([
   ["RETWEET", { template: "" }, { rewardEntries: 100, metadata: {} }],
   ["PRIZE", { rewardEntries: "5" }, {}],
   ["GRAND_SERIES", { campaignIds: " a , , b " }, { metadata: { campaignIds: ["a", "b"] } }],
+  [
+    "DAILY_CHECKIN",
+    { rewardEntriesByDay: "5，10、15" },
+    { metadata: { rewardEntriesByDay: [5, 10, 15] } },
+  ],
   ["SWAP", { minSwapValue: "2.50x" }, { rewardEntries: 100, metadata: { minSwapValue: 2.5 } }],
   [
     "GROWTH",
@@ -50,6 +55,12 @@ test.each<[FridayDrawEntrySourceType, Partial<EntrySourceEdit>, object]>([
 test.each(ALL_ENTRY_SOURCE_TYPES)("a saved %s is sent back unchanged", (type) => {
   const saved = editToSourceDto(makeDefaultEditSource(type));
   expect(editToSourceDto(entrySourceToEdit({ id: "1", ...saved }))).toStrictEqual(saved);
+});
+
+test("a type that the backend has added since keeps its reward and its terms", () => {
+  const added = { sourceType: "QUIZ", rewardEntries: 50, metadata: { minScore: 7 } };
+  const record = { id: "1", ...added } as unknown as FridayDrawEntrySource;
+  expect(editToSourceDto(entrySourceToEdit(record))).toStrictEqual(added);
 });
 
 test("the older forms of a definition are read, and written in the new one", () => {

@@ -33,6 +33,8 @@ type Texts = Record<SourceField, string>;
 export interface EntrySourceEdit extends Texts {
   _key: string;
   sourceType: SourceType;
+  /** The definition of a type that the backend has added since. It goes back as it came. */
+  unknown?: EntrySourceDto;
 }
 
 export const SAMPLE_ONRAMPER_TOKENS = '[{"onramperTokenId":"usdc_base","minAmount":5}]';
@@ -80,6 +82,7 @@ export const makeDefaultEditSource = (sourceType: SourceType): EntrySourceEdit =
 const joined = (list: unknown) => (Array.isArray(list) ? list.join(", ") : "");
 
 export function entrySourceToEdit(source: FridayDrawEntrySource): EntrySourceEdit {
+  const { id: _, ...definition } = source;
   const metadata = source.metadata ?? {};
   const tokens = metadata.acceptedOnramperTokens;
   const texts = { ...emptyFields };
@@ -95,6 +98,9 @@ export function entrySourceToEdit(source: FridayDrawEntrySource): EntrySourceEdi
     template: metadata.quoteText ?? texts.template,
     campaignIds: joined(metadata.campaignIds),
     acceptedOnramperTokens: Array.isArray(tokens) ? JSON.stringify(tokens) : "",
+    ...(!ALL_ENTRY_SOURCE_TYPES.includes(source.sourceType) && {
+      unknown: definition as EntrySourceDto,
+    }),
   };
 }
 
@@ -139,7 +145,8 @@ function valueOf(field: SourceField, text: string): unknown {
 }
 
 export function editToSourceDto(source: EntrySourceEdit): EntrySourceDto {
-  const { sourceType } = source;
+  const { sourceType, unknown } = source;
+  if (unknown) return unknown;
   const dto: EntrySourceDto =
     sourceType === "RETWEET" ? { sourceType, metadata: {} } : { sourceType };
   for (const field of fieldsOf(sourceType)) {
