@@ -81,14 +81,15 @@ export function CreateLuckyDrawScreen() {
   }
 
   async function create() {
-    if (!asset) return;
+    const typedDays = dayPicker.current?.commit();
+    if (!asset || typedDays === null) return;
     await handleCreate({
       amount,
       count,
       asset,
       drawType,
       splitType,
-      days: dayPicker.current?.commit() ?? days,
+      days: typedDays ?? days,
       limitEntries,
       limitText,
       quickExpire: !!isDeveloperMode && !!devFeatures?.luckyDrawQuickExpire,

@@ -20,6 +20,7 @@ import { pendingTransferInfoAtom } from "@/features/transfers/plan/state";
 import { formatTokenAmount } from "@/i18n/format";
 import { biometricService } from "@/shell/biometrics/biometricService";
 import { renderApp } from "@/ui/testing/renderApp";
+import { settle } from "@/ui/testing/settle";
 import type { ChainId } from "@/wallet/chains";
 import { recordPayment, recordResult, startedPayments } from "@/wallet/payments/journal";
 import type { Trace } from "@/wallet/payments/outcomes";
@@ -494,6 +495,21 @@ test("a draft whose funding failed is replaced, with the days that are still bei
   expect(statusesSent()).toEqual(["CANCELLED", "ACTIVE"]);
   expect(bodies("POST")[1]).toMatchObject({ type: "SCHEDULED", startDelaySeconds: 12 * 86_400 });
   expect(await spent()).toBe(10_000_000n);
+});
+
+test("typed days out of range turn into 1 before anything is paid, not in the same press", async () => {
+  const app = openScreen();
+  fillIn();
+  fireEvent.press(screen.getByRole("tab", { name: "Scheduled Draw" }));
+  const field = screen.getByLabelText("Draw opens in: Other");
+  fireEvent.changeText(field, "45");
+  await pressCreate();
+  expect(field).toHaveDisplayValue("1");
+  await settle();
+  expect(bodies("POST")).toEqual([]);
+  await pressAgain();
+  await untilSuccess(app);
+  expect(bodies("POST")).toMatchObject([{ startDelaySeconds: 86_400 }]);
 });
 
 test("a funding that a node refuses shows no URL, which may hold an access key", async () => {
