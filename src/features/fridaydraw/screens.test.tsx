@@ -374,6 +374,40 @@ describe("a drawn campaign", () => {
     expect(requestsTo(`${DRAWN}/results/me`)).toEqual([]);
   });
 
+  test("who looks in the second of the draw waits, and then gets to draw and sees the winners", async () => {
+    for (const timer of ["setTimeout", "setInterval"] as const) {
+      const start = globalThis[timer] as (work: () => void, ms?: number) => unknown;
+      const startSoon = (work: () => void, ms?: number) => start(work, ms === 5000 ? 100 : ms);
+      jest.spyOn(globalThis, timer).mockImplementation(startSoon as never);
+    }
+    const refusal = { status: 400, body: { message: "The campaign has not been drawn yet" } };
+    sandbox.fault({ path: `${DRAWN}/claims/me`, ...refusal, times: 3 });
+    const body = { success: true, data: { groups: [], totalWinners: 0 } };
+    sandbox.fault({ path: `${DRAWN}/results/grouped`, status: 200, body, times: 2 });
+    openDraw(seeded.drawn);
+    await screen.findByText("No winners yet");
+    const told: unknown[] = [];
+    await waitFor(() => {
+      told.push(screen.queryByText(/Congratulations|No prize this time|Couldn't load/));
+      screen.getByRole("button", { name: "Draw now" });
+    });
+    expect(told.filter(Boolean)).toEqual([]);
+    await waitFor(() => expect(screen.queryByText("No winners yet")).toBeNull());
+    jest.restoreAllMocks();
+  });
+
+  test("whoever opens the card but doesn't swipe isn't told the result", async () => {
+    await signIn(sandbox, "bo");
+    openDraw(seeded.drawn);
+    await press("Draw now");
+    await button("Swipe to reveal prize...");
+    await settle();
+    act(() => router.back());
+    await act(() => queryClient.refetchQueries());
+    await button("Draw now");
+    expect(screen.queryByText("No prize this time!")).toBeNull();
+  });
+
   test("a paid winner stays a winner when the result can't be read", async () => {
     annsWin().claimedAt = Date.now();
     outage(`${DRAWN}/results/me`);

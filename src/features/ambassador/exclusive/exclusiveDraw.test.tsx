@@ -243,6 +243,41 @@ test("a winner whose claim status could not be read still gets to draw", async (
   await settle();
 });
 
+describe("in the second of the draw, when replicas know of no standing yet", () => {
+  const { setTimeout } = globalThis;
+  const noStanding = (times: number) =>
+    sandbox.fault({ path: `${claimPath()}s/me`, status: 404, body: { code: 404 }, times });
+  beforeEach(() => {
+    const shorten = (work: () => void, ms = 0) => setTimeout(work, ms === 5000 ? 100 : ms);
+    jest.spyOn(globalThis, "setTimeout").mockImplementation(shorten);
+  });
+  afterEach(() => jest.restoreAllMocks());
+
+  test.each(["Bonus entries", "no prize"])("who gets %s reads nothing but draws", async (prize) => {
+    await drawWith(prize);
+    noStanding(3);
+    open("exclusive-draw");
+    const told: unknown[] = [];
+    await waitFor(() => {
+      told.push(screen.queryByText(/Congratulations|No prize this time|Couldn't load/));
+      screen.getByRole("button", { name: "Draw now" });
+    });
+    expect(told.filter(Boolean)).toEqual([]);
+    await settle();
+  });
+
+  test("a winner who still has none after half a minute can ask again", async () => {
+    await drawWith("Bonus entries");
+    noStanding(6);
+    open("exclusive-draw");
+    const retry = await screen.findByRole("button", { name: "Retry" });
+    expect(screen.queryByText(/Congratulations/)).toBeNull();
+    fireEvent.press(retry);
+    await screen.findByRole("button", { name: "Draw now" });
+    await settle();
+  });
+});
+
 test("a prize that was not claimed before the archiving is lost", async () => {
   await drawWith("Second prize");
   await sandbox.control("Archive the exclusive draw");

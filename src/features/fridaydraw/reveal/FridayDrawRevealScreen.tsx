@@ -60,7 +60,7 @@ export function FridayDrawRevealScreen() {
   const { t } = useTranslation("fridayDraw.reveal");
   const { campaignId = "", prizePoolDisplay, isGrandPrize } = useRouteParams<Params>();
   const card = useRef<SwipeCardHandle>(null);
-  const { refetch } = useMyResult(campaignId);
+  const { refetch } = useMyResult(campaignId, false);
   const { mutateAsync: claim } = useClaimReward();
   const verifyCaptcha = useActionCaptcha();
   const refreshWinnings = useRefreshWinnings();
