@@ -5,6 +5,7 @@ import { cn } from "@/core/classNames";
 import { AnimatedView } from "./AnimatedView";
 import { icon, type IconComponent } from "./icons/icon";
 import { type PropsOf } from "./props";
+import { useRest } from "./useRest";
 
 const Loader = icon(
   "loader",
@@ -41,6 +42,7 @@ export function Spinner({
 }: SpinnerProps) {
   const { t } = useTranslation();
   const reduced = useReducedMotion();
+  const rest = useRest();
   return (
     <AnimatedView
       // Changing the key restarts the animation with the new timing.
@@ -54,6 +56,7 @@ export function Spinner({
           animationDuration: duration,
           animationTimingFunction: easing,
           animationIterationCount: "infinite",
+          ...rest,
         },
         style,
       ]}

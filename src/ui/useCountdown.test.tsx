@@ -1,5 +1,6 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { NavigationContext } from "expo-router/react-navigation";
+import { AppState } from "react-native";
 import { useCountdown } from "./useCountdown";
 
 const onComplete = jest.fn();
@@ -94,5 +95,14 @@ it("rests on a covered screen, catches up when it is shown, and still completes 
   wait(20_000);
   expect(result.current.isComplete).toBe(true);
   focus(true);
+  expect(onComplete).toHaveBeenCalledTimes(1);
+});
+
+it("completes at once when the phone wakes up after the instant, though its timers stood still", () => {
+  const listen = jest.spyOn(AppState, "addEventListener");
+  const { result } = count(start + 5000);
+  jest.setSystemTime(start + 10_000);
+  act(() => listen.mock.lastCall![1]("active"));
+  expect(result.current.isComplete).toBe(true);
   expect(onComplete).toHaveBeenCalledTimes(1);
 });

@@ -3,6 +3,7 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { useReducedMotion } from "react-native-reanimated";
 import { AnimatedView } from "@/ui/AnimatedView";
 import { Gradient } from "@/ui/Gradient";
+import { useRest } from "@/ui/useRest";
 
 const squeeze = {
   from: { transform: [{ scaleX: 1 }], animationTimingFunction: "ease-in" },
@@ -35,6 +36,7 @@ export function AnimatedGradient({
   children,
 }: AnimatedGradientProps) {
   const reducedMotion = useReducedMotion();
+  const rest = useRest();
   return (
     <View className="self-start overflow-hidden rounded-full" style={style}>
       <View className="absolute inset-0 flex-row">
@@ -51,6 +53,7 @@ export function AnimatedGradient({
             animationDuration: duration,
             animationDelay: delay,
             animationIterationCount: loop ? "infinite" : 1,
+            ...rest,
           },
         ]}
       >

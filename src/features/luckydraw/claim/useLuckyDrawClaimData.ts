@@ -64,8 +64,8 @@ export const isInstantType = (data: LuckyDrawClaimData) => data.drawType === "IN
 export const isScheduledType = (data: LuckyDrawClaimData) => data.drawType === "SCHEDULED";
 
 /**
- * The people of a draw as its tickers show them. There may be thousands, and the countdowns render every
- * second, but "just now" holds for a minute.
+ * The people of a draw as its tickers show them. There may be thousands, and "just now" holds for a
+ * minute, so they aren't made anew at every render.
  */
 function usePeople(group: LuckyDrawGroup | null | undefined) {
   const minute = Math.floor(Date.now() / 60_000);

@@ -3,6 +3,7 @@ import { useReducedMotion } from "react-native-reanimated";
 import { Circle, G, Path, Svg } from "react-native-svg";
 import { AnimatedView } from "@/ui/AnimatedView";
 import { Image } from "@/ui/Image";
+import { useRest } from "@/ui/useRest";
 
 const line = { fill: "none", strokeLinecap: "round", strokeLinejoin: "round" } as const;
 
@@ -19,9 +20,10 @@ const turning = {
 /** Two arrows that circle around the traded token. */
 export function SwappingIllustration({ icon }: { icon: number | undefined }) {
   const still = useReducedMotion();
+  const rest = useRest();
   return (
     <View aria-hidden className="size-32 items-center justify-center rounded-full bg-primary-100">
-      <AnimatedView className="absolute inset-0" style={!still && turning}>
+      <AnimatedView className="absolute inset-0" style={!still && [turning, rest]}>
         <Svg width="100%" height="100%" viewBox="0 0 128 128">
           <G stroke="#4C48FF" strokeWidth={4} {...line}>
             <Path d="M20.8 48.3a46 46 0 0 1 86.4 0M97.5 44l9.7 4.3 4.7-9.5" />

@@ -4,12 +4,14 @@ import { AnimatedView } from "@/ui/AnimatedView";
 import { IcDollarCircle } from "@/ui/icons/icDollarCircle";
 import { IcWallet } from "@/ui/icons/icWallet";
 import { UserAvatar } from "@/ui/UserAvatar";
+import { useRest } from "@/ui/useRest";
 
 const glow = { from: { opacity: 0.2 }, "30%": { opacity: 1 }, to: { opacity: 0.2 } };
 
 /** An animation of dollars moving to a user's avatar, or to a wallet icon for a plain address. */
 export function SendingIllustration({ username }: { username: string | undefined }) {
   const still = useReducedMotion();
+  const rest = useRest();
   return (
     <View aria-hidden className="flex-row items-center gap-3">
       <View className="size-16 items-center justify-center rounded-full bg-primary-100">
@@ -27,6 +29,7 @@ export function SendingIllustration({ username }: { username: string | undefined
               animationFillMode: "backwards",
               animationTimingFunction: "ease-in-out",
               animationIterationCount: "infinite",
+              ...rest,
             }
           }
         />
