@@ -66,6 +66,14 @@ export async function startPhone(sandbox: Sandbox, storage: Storage) {
   const emit = (view: View, event: string, payload = {}) =>
     hermes.call("emit", view.tag, event, payload);
 
+  const findControl = (name: string | RegExp) =>
+    find(`control "${name}"`, (view) => {
+      const { focusable, accessibilityState } = view.props;
+      const isNamed = typeof name === "string" ? nameOf(view) === name : name.test(nameOf(view));
+      return isNamed && focusable && !accessibilityState?.disabled;
+    });
+  const tap = ({ tag }: View) => hermes.call("tap", tag, performance.now());
+
   return {
     storage,
     find,
@@ -87,13 +95,28 @@ export async function startPhone(sandbox: Sandbox, storage: Storage) {
     sees: (text: string) =>
       find(`"${text}"`, (view) => view.name === "RCTText" && textsIn([view])[0]!.includes(text)),
 
-    /** Presses the control of that name as soon as it is enabled. */
+    /** Taps the control of that name as soon as it is enabled. */
     async press(name: string | RegExp) {
-      const isNamed = (view: View) =>
-        typeof name === "string" ? nameOf(view) === name : name.test(nameOf(view));
-      const isEnabled = ({ props }: View) => props.focusable && !props.accessibilityState?.disabled;
-      const control = await find(`control "${name}"`, (v) => isEnabled(v) && isNamed(v));
-      await emit(control, "topClick");
+      await tap(await findControl(name));
+    },
+
+    /** Taps twice within 200 ms, whether or not the app has got to the first tap by then. */
+    async doubleTap(name: string) {
+      const control = await findControl(name);
+      const first = tap(control);
+      await sleep(200);
+      await Promise.all([first, tap(control)]);
+    },
+
+    slowDown: hermes.slowDown,
+    pressBack: () => hermes.call("pressBack"),
+
+    async typedAmounts() {
+      const { views } = await draw();
+      return flatten(views)
+        .filter(({ name }) => name === "AndroidTextInput")
+        .filter(({ props }) => /amount/i.test(`${props.accessibilityLabel} ${props.placeholder}`))
+        .flatMap(({ props }) => (props.text as string) || []);
     },
 
     /** Types into the field with that label or placeholder. */

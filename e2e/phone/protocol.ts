@@ -6,6 +6,8 @@ export const INSETS = { top: 24, right: 0, bottom: 24, left: 0 };
 
 /** Marks a line of the engine's output as a message. */
 export const MESSAGE_PREFIX = "@@";
+/** The engine prints this line when it has worked off a message, if it is asked to. */
+export const DONE = "@done";
 
 /** A native view as React has committed it. `props` holds its styles too, as on a phone. */
 export interface View {
@@ -60,6 +62,10 @@ export interface EngineCalls {
   applyLayout(frames: Record<number, Frame>): boolean;
   /** Sends a native event, such as "topClick", to a view. */
   emit(tag: number, event: string, payload: object): void;
+  /** `timestamp` is when the finger made it, in milliseconds. */
+  tap(tag: number, timestamp: number): void;
+  /** Android's back button. */
+  pressBack(): void;
   navigate(action: "push" | "dismissTo" | "navigate", address: string): void;
   pathname(): string;
 }

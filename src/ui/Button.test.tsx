@@ -77,6 +77,17 @@ test("repeated presses count once, and call the newest handler", () => {
   expect([first, second].map((handler) => handler.mock.calls.length)).toEqual([1, 1]);
 });
 
+test("a double tap counts once on a phone that gets to the second tap a second later", () => {
+  jest.useFakeTimers();
+  const press = jest.fn();
+  render(<Button onPress={press} />);
+  for (const timestamp of [5000, 5200, 5700]) {
+    fireEvent.press(screen.getByRole("button"), { nativeEvent: { timestamp } });
+    jest.advanceTimersByTime(1000);
+  }
+  expect(press.mock.calls.map(([event]) => event.nativeEvent.timestamp)).toEqual([5000, 5700]);
+});
+
 test("a loading button ignores presses and still has a name", async () => {
   const press = jest.fn();
   const { rerender } = render(

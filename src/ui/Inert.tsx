@@ -1,6 +1,11 @@
-import { useLayoutEffect, type ReactNode } from "react";
+import { createContext, use, useCallback, useLayoutEffect, useRef, type ReactNode } from "react";
 import { View } from "react-native";
 import { holdFocus } from "@/device/focus";
+
+const InertContext = createContext((): boolean => false);
+
+/** Tells, whenever it is called, whether the caller lies in something inert. */
+export const useInertCheck = () => use(InertContext);
 
 /**
  * Fills its parent. While `when` is set, its children stay visible but are hidden from screen
@@ -9,6 +14,11 @@ import { holdFocus } from "@/device/focus";
  */
 export function Inert({ when, children }: { when: boolean; children: ReactNode }) {
   useLayoutEffect(() => (when ? holdFocus() : undefined), [when]);
+  const isOuterInert = useInertCheck();
+  // Not the value itself, which would render every button below a sheet that opens.
+  const isOwnInert = useRef(when);
+  useLayoutEffect(() => void (isOwnInert.current = when), [when]);
+  const isInert = useCallback(() => isOwnInert.current || isOuterInert(), [isOuterInert]);
   const accessibility = {
     inert: when,
     accessibilityElementsHidden: when,
@@ -16,7 +26,7 @@ export function Inert({ when, children }: { when: boolean; children: ReactNode }
   } as const;
   return (
     <View className="flex-1" pointerEvents="box-none" {...accessibility}>
-      {children}
+      <InertContext value={isInert}>{children}</InertContext>
     </View>
   );
 }

@@ -1,6 +1,8 @@
-import { useMemo } from "react";
+import { NavigationContext } from "expo-router/react-navigation";
+import { use, useMemo } from "react";
 // eslint-disable-next-line phone/no-plain-pressable
 import { Pressable as PlatformPressable, type GestureResponderEvent } from "react-native";
+import { useInertCheck } from "./Inert";
 import { type PropsOf } from "./props";
 
 export interface PressableProps extends PropsOf<typeof PlatformPressable> {
@@ -8,7 +10,10 @@ export interface PressableProps extends PropsOf<typeof PlatformPressable> {
   debounceDelay?: number | undefined;
 }
 
-/** A pressable area that ignores repeated presses, so that a double tap never sends money twice. */
+/**
+ * A pressable area that ignores repeated presses, so that a double tap never sends money twice. On a slow
+ * phone the second tap can arrive late, when the first has opened a sheet or another screen over the area.
+ */
 export function Pressable({
   onPress,
   debounceDelay = 300,
@@ -16,8 +21,11 @@ export function Pressable({
   ...props
 }: PressableProps) {
   const isFirst = useMemo(() => repeatFilter(debounceDelay), [debounceDelay]);
+  const isInert = useInertCheck();
+  const screen = use(NavigationContext);
   const press = (event: GestureResponderEvent) => {
-    if (!props.disabled && isFirst()) onPress?.(event);
+    const isCovered = isInert() || screen?.isFocused() === false;
+    if (!props.disabled && !isCovered && isFirst(event)) onPress?.(event);
   };
   return (
     <PlatformPressable
@@ -35,14 +43,16 @@ export function Pressable({
 Pressable.displayName = "DebouncedPressable";
 
 /**
- * Returns a check that passes only `delay` ms after the previous press, ignored presses included.
+ * Returns a check that passes only `delay` ms after the previous press, ignored presses included. The time
+ * of the touch counts, since a slow phone gets to it later, and also the time now: a phone that was busy
+ * gets to several touches at once, and screen readers press without one.
  */
 function repeatFilter(delay: number) {
-  let last = -Infinity;
-  return () => {
-    const now = performance.now();
-    const first = now - last >= delay;
-    last = now;
-    return first;
+  let last = { now: -Infinity, touch: NaN };
+  return (event: GestureResponderEvent | undefined) => {
+    const press = { now: performance.now(), touch: event?.nativeEvent?.timestamp ?? NaN };
+    const isRepeat = press.now - last.now < delay || press.touch - last.touch < delay;
+    last = press;
+    return !isRepeat;
   };
 }

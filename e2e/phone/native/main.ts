@@ -3,10 +3,10 @@ import "./builtIns";
 import "./intl";
 import "./eventLoop";
 import "./expoModules";
-import "./turboModules";
 import type { EngineCalls } from "../protocol";
-import { applyLayout, emit, views } from "./fabric";
+import { applyLayout, emit, tap, views } from "./fabric";
 import { commands, engine, reportCrash } from "./host";
+import { pressBack } from "./turboModules";
 
 // React Native installs its own console only where the engine has none.
 delete engine.console;
@@ -29,6 +29,8 @@ Object.assign(commands, {
   views: () => views(),
   applyLayout,
   emit,
+  tap,
+  pressBack,
   navigate: (action, address) => void engine.__router[action](address),
   pathname: () => engine.__routerStore.getRouteInfo().pathname,
 } satisfies EngineCalls);

@@ -129,9 +129,16 @@ function workletsCall(name: string) {
   return /^(create|makeShareable)/.test(name) ? { __serializableRef: true } : undefined;
 }
 
+/** What native code calls in the app. */
+const callableModules: Record<string, () => any> = {};
+
+export const pressBack = () =>
+  guarded(() => callableModules.RCTDeviceEventEmitter!().emit("hardwareBackPress"));
+
 Object.assign(engine, {
   RN$Bridgeless: true,
-  RN$registerCallableModule() {},
+  RN$registerCallableModule: (name: string, load: () => object) =>
+    void (callableModules[name] = load),
   RN$useAlwaysAvailableJSErrorHandling: false,
   nativeModuleProxy: registry((name) => stub(modules[name]), absent),
   nativeLoggingHook: (text: string) => void callHost("log", text),

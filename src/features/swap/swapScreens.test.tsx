@@ -133,6 +133,7 @@ test.each([
   [{ hash: "0x02" }, ["You get 0.00016533 BTC", "You paid $10.00", "Buy more"]],
   [{ reason: "Reverted" }, ["Transaction Failed", "Reverted", "Retry buy"]],
 ])("an unconfirmed swap offers no retry, and its page shows the end %j", async (end, texts) => {
+  const [last] = texts.slice(-1) as [string];
   const swap = await startPurchase("10");
   const payment = { flow: "swap", id: texts[0]! };
   const error = new OutcomeUnknown({ accepted: true });
@@ -145,6 +146,8 @@ test.each([
   act(() => publishResult({ ...payment, userId: signedInUser(), chainId: "base" }, end));
   for (const text of texts) await screen.findByText(text);
   expect(screen.queryByText("Not confirmed yet")).toBeNull();
+  press(last);
+  expect(field()).toHaveDisplayValue(last === "Retry buy" ? "10" : "");
 });
 
 test("a swap that ends after a sign-out tells the next user nothing", async () => {

@@ -28,10 +28,12 @@ export type TransferOutcome = PaymentOutcome | { status: "cancelled" };
 /**
  * Makes the one transfer that a processing screen was opened for, as soon as the wallet is ready.
  * Without the list of tokens it fails.
- * `onEnd` is also called after the user has left the screen.
+ * `onEnd` is also called after the user has left the screen. The form is empty from the start on, unless
+ * nothing was sent.
  */
 export function useTransferOnOpen(
   { flow, chainId, toAddress, tokenSymbol, tokenAmount, label }: ReviewedTransfer,
+  emptyForm: () => () => void,
   onEnd: (outcome: TransferOutcome) => void,
 ) {
   const { guard } = useBiometricGuard();
@@ -59,8 +61,8 @@ export function useTransferOnOpen(
     return pay({ flow, label, transfer });
   }
 
-  const latest = useRef({ run, onEnd });
-  latest.current = { run, onEnd };
+  const latest = useRef({ run, emptyForm, onEnd });
+  latest.current = { run, emptyForm, onEnd };
   const hasStarted = useRef(false);
   const [isStarted, setStarted] = useState(false);
   useEffect(() => {
@@ -68,7 +70,9 @@ export function useTransferOnOpen(
     hasStarted.current = true;
     setStarted(true);
     const user = signedInUser();
+    const refillForm = latest.current.emptyForm();
     void latest.current.run().then((outcome) => {
+      if (outcome.status === "failed" || outcome.status === "cancelled") refillForm();
       // After a sign-out the next user would be told of a payment that isn't theirs.
       if (signedInUser() === user) latest.current.onEnd(outcome);
     });

@@ -1,3 +1,4 @@
+import { useEffect } from "react";
 import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { formatCardBalance, isPositive, sum } from "@/i18n/format";
@@ -45,10 +46,11 @@ export function PayoutConfirmSheet({
   if (isInsufficient) payLabel = "Insufficient Balance";
   if (!isReady) payLabel = t("ambassador.admin.payout.walletLoading");
 
-  function finish() {
-    onDismiss();
-    onComplete();
-  }
+  // However the sheet is closed, nobody who has been paid may still be selected below it.
+  const mayBePaid = status === "done" || status === "unknown";
+  useEffect(() => {
+    if (mayBePaid) onComplete();
+  }, [mayBePaid, onComplete]);
 
   return (
     <View className="gap-4">
@@ -86,7 +88,7 @@ export function PayoutConfirmSheet({
           )}
           {status === "error" && <PageAction label={t("common.retry")} onPress={start} />}
           {status === "done" ? (
-            <PageAction label={t("common.done")} onPress={finish} />
+            <PageAction label={t("common.done")} onPress={onDismiss} />
           ) : (
             <Button variant="outline" onPress={onDismiss}>
               <Text>{t(status === "confirm" ? "common.cancel" : "common.close")}</Text>

@@ -4,6 +4,7 @@ import { LiveRegion } from "@/ui/LiveRegion";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
+import { useBackCloses } from "@/ui/useBackCloses";
 import { ActionButtons, type Action } from "./ActionButtons";
 
 interface TransactionStatusScreenProps {
@@ -24,6 +25,7 @@ export function TransactionStatusScreen({
   secondaryButton,
   onClose,
 }: TransactionStatusScreenProps) {
+  useBackCloses(onClose);
   return (
     <SafeArea
       className="bg-background"

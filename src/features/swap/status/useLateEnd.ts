@@ -12,6 +12,7 @@ export const unconfirmedSwap = createHandOver<{
   swap: SwapUnconfirmed;
   successOf: (result: SwapResult) => SuccessParams;
   failureOf: (error: unknown) => FailureParams;
+  refillForm: () => void;
 }>();
 
 /** How the swap that was handed over has ended. Both are undefined while it may still land. */
@@ -21,6 +22,7 @@ export function useLateEnd() {
   const [success, setSuccess] = useState<SuccessParams>();
 
   useEffect(() => {
+    if (outcome?.status === "failed") followed?.refillForm();
     if (!followed || outcome?.status !== "confirmed") return undefined;
     let isShown = true;
     void lateResultOf(followed.swap.order, outcome).then((result) => {

@@ -39,7 +39,6 @@ function Processing({ send }: { send: ConfirmedSend }) {
       whenInFront(router.back);
       return;
     }
-    send.clearForm();
     const result = paramsOfOutcome(outcome);
     log.info("P2P transfer completed", { status: outcome.status, ...result });
     const params = { amount, username, chainId, networkName, tokenSymbol, ...result };
@@ -55,6 +54,7 @@ function Processing({ send }: { send: ConfirmedSend }) {
   const label = `$${amount} ${getTokenDisplaySymbol(tokenSymbol)} → ${payee}`;
   useTransferOnOpen(
     { flow: "send", chainId, toAddress: recipientAddress, tokenSymbol, tokenAmount, label },
+    send.emptyForm,
     finish,
   );
 

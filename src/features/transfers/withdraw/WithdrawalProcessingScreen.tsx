@@ -57,7 +57,6 @@ function Processing({ withdrawal }: { withdrawal: ConfirmedWithdrawal }) {
       setTimeout(() => whenInFront(router.back), goBackDelay);
       return;
     }
-    withdrawal.clearForm();
     const result = paramsOfOutcome(outcome);
     log.info("Transfer completed", { status: outcome.status, ...result });
     const params = {
@@ -88,6 +87,7 @@ function Processing({ withdrawal }: { withdrawal: ConfirmedWithdrawal }) {
       tokenAmount: amount,
       label,
     },
+    withdrawal.emptyForm,
     finish,
   );
   // A wallet that never gets ready must not lock anybody in.
