@@ -1,7 +1,6 @@
 import { addDays } from "date-fns/addDays";
 import { useImperativeHandle, useState, type Ref } from "react";
 import { formatCustom } from "@/i18n/dates";
-import { wholeNumberOf } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { ThemedText } from "@/ui/ThemedText";
 import { Field } from "./controls";
