@@ -1,5 +1,6 @@
 import HCaptcha from "@hcaptcha/react-native-hcaptcha";
 import { useEffect, useRef } from "react";
+import { Platform } from "react-native";
 
 export interface CaptchaWidgetProps {
   visible: boolean;
@@ -20,12 +21,25 @@ const pageOf = (scriptUrl: string) =>
 
 const signals = ["open", "cancel", "challenge-closed", "expired"];
 
+/**
+ * In milliseconds. An iPhone never shows a modal that comes while the last one still fades out, or leaves it
+ * unseen over the app, where it takes every touch (react-native issue 50152). Two captchas follow each other
+ * when a swipe wins a draw.
+ */
+const fadeTime = Platform.OS === "ios" ? 700 : 0;
+
 /** The hCaptcha widget, in a web view that covers the screen while it is visible. */
 export function CaptchaWidget({ visible, scriptUrl, onMessage, ...props }: CaptchaWidgetProps) {
   const widget = useRef<HCaptcha>(null);
+  const hiddenAt = useRef(-fadeTime);
   useEffect(() => {
-    if (visible) widget.current?.show();
-    else widget.current?.hide();
+    if (!visible) return widget.current?.hide();
+    const wait = hiddenAt.current + fadeTime - performance.now();
+    const timer = setTimeout(() => widget.current?.show(), wait);
+    return () => {
+      clearTimeout(timer);
+      hiddenAt.current = performance.now();
+    };
   }, [visible]);
   return (
     <HCaptcha
