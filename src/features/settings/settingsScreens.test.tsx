@@ -250,7 +250,9 @@ describe("checking for an update by hand", () => {
     expect(alerts().at(-2)?.[0]).toBe("Update available");
     expect(report).not.toHaveBeenCalledWith("ota_update_prompt_shown", expect.anything());
     alerts().at(-1)?.[2]?.[0]?.onPress?.();
-    expect(updateSource.asked).toEqual(["check", "check", "check", "download", "reload"]);
+    await waitFor(() =>
+      expect(updateSource.asked).toEqual(["check", "check", "check", "download", "reload"]),
+    );
   });
 
   test.each(["checkError", "downloadError"] as const)("reports a %s", async (failure) => {

@@ -10,7 +10,7 @@ import { AppEntry } from "./AppEntry";
 import { DeepLinkRouter } from "./DeepLinkRouter";
 import { useLaunchLink } from "./launchLink";
 import { linkScreens, linkTarget } from "./linkTarget";
-import { redirectSystemPath } from "./redirectSystemPath";
+import { redirectSystemPath, restartApp } from "./redirectSystemPath";
 
 interface NavigationState {
   index?: number;
@@ -198,6 +198,21 @@ describe("a link that launches the app", () => {
     app = await launch(link);
     app.pass(1000);
     expect(app.where()).toEqual(send);
+  });
+
+  test("does not open again when the app restarts, and the next one does", async () => {
+    let app = await launch(link);
+    app.pass(60_000);
+    await restartApp();
+    app.close();
+    app = await launch(link);
+    app.pass(1000);
+    expect(app.where()).toEqual(home);
+
+    app.close();
+    app = await launch(`${site}/notifications`);
+    app.pass(1000);
+    expect(app.where()[0]).toBe("/home/notifications");
   });
 
   test("does not lead past a blocking screen, and neither does a later link", async () => {

@@ -1,6 +1,7 @@
 import { UNIVERSAL_LINK } from "@/core/constants";
 import { logger } from "@/core/logger";
 import { getItem, setItem } from "@/device/keyValueStore";
+import { reloadApp } from "@/device/updates";
 
 const log = logger.child({ module: "redirectSystemPath" });
 
@@ -9,6 +10,8 @@ const maxLength = 4000;
 /** Android delivers the launch link again when the app is reopened from the recent apps. */
 const repeatWindow = 30_000;
 const recordKey = "last_processed_intent";
+/** After a restart, the router reads the link of an earlier start, or the last one that came. */
+const anyLink = "";
 
 interface LastLink {
   url: string;
@@ -36,6 +39,12 @@ async function remember(url: string) {
   await setItem(recordKey, JSON.stringify(last));
 }
 
+/** Restarts the app, as if by its icon. */
+export async function restartApp(): Promise<void> {
+  await remember(anyLink).catch(() => {});
+  await reloadApp();
+}
+
 /** A link's path and query, still encoded; empty for a link that leads nowhere in the app. */
 export function linkPath({ pathname, search }: URL): string {
   const segments = pathname.split("/").filter(Boolean);
@@ -61,8 +70,10 @@ export async function redirectSystemPath({
     await loaded;
     const url = new URL(link.startsWith("/") ? `${UNIVERSAL_LINK}${link}` : link);
     if (url.hostname === "expo-development-client") return null;
-    if (initial && last?.url === link && Date.now() - last.timestamp < repeatWindow) {
+    const isRepeat = last?.url === link || last?.url === anyLink;
+    if (initial && last && isRepeat && Date.now() - last.timestamp < repeatWindow) {
       log.info("Ignoring a repeated link");
+      if (last.url === anyLink) await remember(link);
       return null;
     }
 

@@ -1,12 +1,12 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { reloadApp } from "@/device/updates";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { type SheetContentProps } from "@/ui/modal/modalStack";
 import { Text } from "@/ui/Text";
+import { restartApp } from "../links/redirectSystemPath";
 import { Message } from "../Message";
 import { UpdateIllustration } from "./UpdateIllustration";
 
@@ -23,7 +23,7 @@ export function OtaUpdateBottomSheet({ severity, onDismiss }: OtaUpdateBottomShe
     setIsUpdating(true);
     void analyticsService.logCustomEvent("ota_update_button_pressed", { severity });
     try {
-      await reloadApp();
+      await restartApp();
     } catch (error) {
       analyticsService.logError("update_reload_failed", { error: String(error) });
       setIsUpdating(false);

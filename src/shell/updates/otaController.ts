@@ -2,8 +2,9 @@ import { atom } from "jotai";
 import { logger } from "@/core/logger";
 import { store } from "@/core/store";
 import { systemAlert } from "@/device/systemAlert";
-import { checkForUpdate, downloadUpdate, reloadApp, runningUpdate } from "@/device/updates";
+import { checkForUpdate, downloadUpdate, runningUpdate } from "@/device/updates";
 import { i18n } from "@/i18n/i18n";
+import { restartApp } from "../links/redirectSystemPath";
 
 const log = logger.child({ module: "otaController" });
 
@@ -37,7 +38,7 @@ export async function handleCheckForUpdate() {
     systemAlert(t("settings.update.available"), t("settings.update.availableMessage"));
     await downloadOnce();
     systemAlert(t("settings.update.downloaded"), t("settings.update.downloadedMessage"), [
-      { text: t("settings.notification.ok"), onPress: () => void reloadApp().catch(fail) },
+      { text: t("settings.notification.ok"), onPress: () => void restartApp().catch(fail) },
     ]);
   } catch (error) {
     fail(error);
