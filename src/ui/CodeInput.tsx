@@ -8,6 +8,7 @@ import {
 } from "react-native-reanimated";
 import { cn } from "@/core/classNames";
 import { endTyping } from "@/device/keyboard";
+import { plainDigits } from "@/device/numberPad";
 import { AnimatedView } from "./AnimatedView";
 import { returnKey } from "./returnKey";
 import { ThemedText } from "./ThemedText";
@@ -56,7 +57,7 @@ export function CodeInput({
   const shake = useAnimatedStyle(() => ({ transform: [{ translateX: x.value }] }));
 
   const change = (text: string) => {
-    const code = text
+    const code = plainDigits(text)
       .replace(letters ? /[^\da-z]/gi : /\D/g, "")
       .slice(0, cells.length)
       .toUpperCase();

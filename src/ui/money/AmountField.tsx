@@ -114,12 +114,11 @@ function Row({
       {children({
         ref: field,
         "aria-label": `${label}, ${unit || dollar}`,
-        onChangeText,
         placeholder,
         placeholderTextColor: grey,
         autoFocus,
         editable,
-        ...numberPad("decimal-pad"),
+        ...numberPad("decimal-pad", onChangeText),
         autoComplete: "off",
         autoCorrect: false,
         maxFontSizeMultiplier: 1,
