@@ -1,6 +1,6 @@
 import { CameraView } from "expo-camera";
 import { useImperativeHandle, useRef, useState, type Ref } from "react";
-import { StyleSheet } from "react-native";
+import { Platform, StyleSheet } from "react-native";
 
 export interface Still {
   /** The address of the picture on the device, never the picture itself. */
@@ -22,6 +22,12 @@ export interface StillCameraProps {
 /** At full quality a large sensor's JPEG is slow to upload and can exceed the size limit at every retake. */
 const still = { shutterSound: true, quality: 0.8 };
 
+/**
+ * An ID fills the frame when it is 15 cm away, and recent iPhones are in focus only from 20 cm or more.
+ * This zooms in about twice, so that people hold the phone further away. Android counts the zoom otherwise.
+ */
+const documentZoom = Platform.OS === "ios" ? 0.15 : 0;
+
 /** A live preview that fills its parent. The camera runs for as long as it is mounted. */
 export function StillCamera({ facing, ref, onUnavailable }: StillCameraProps) {
   const view = useRef<CameraView>(null);
@@ -39,6 +45,10 @@ export function StillCamera({ facing, ref, onUnavailable }: StillCameraProps) {
       style={StyleSheet.absoluteFill}
       facing={facing}
       flash="off"
+      // Otherwise an iPhone's pictures have the size of a video frame. Android ignores the word and takes its largest.
+      pictureSize="Photo"
+      // The start of an iPhone's camera resets its zoom.
+      zoom={isReady && facing === "back" ? documentZoom : 0}
       onCameraReady={() => setReady(true)}
       onMountError={onUnavailable}
     />
