@@ -81,6 +81,8 @@ function DayList({ days, paging }: DayListProps) {
     <View style={{ height: Math.min(contentHeight || MAX_HEIGHT, MAX_HEIGHT) }}>
       <FlashList
         nestedScrollEnabled
+        // An iPhone would give this list every drag on it, also one that can only move the tab.
+        bounces={false}
         data={days}
         keyExtractor={({ date }) => date}
         renderItem={({ item }) => (
