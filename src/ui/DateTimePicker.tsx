@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from "react";
+import { View } from "react-native";
 import { DateTimeInput, openDateTimeDialogs, type DateTimeOptions } from "@/device/dateTimeInput";
 import { useTranslation } from "@/i18n/i18n";
-import { Button } from "./Button";
+import { LoaderButton } from "./LoaderButton";
 import { Sheet } from "./modal/Sheet";
 import { SheetFooter } from "./modal/SheetFooter";
 import { SheetLayer } from "./modal/SheetLayer";
@@ -48,9 +49,29 @@ function SystemDialogs(props: PickerProps) {
   return null;
 }
 
+/** An iPhone's wheels tell their date only once they rest, which takes this long at most after a flick. */
+const TURNING_MS = 3000;
+
 function PickerSheet({ title, onConfirm, onCancel, ...options }: PickerProps) {
   const { t, i18n } = useTranslation();
   const [draft, setDraft] = useState<Date | null>(() => withinLimits(options.value, options));
+  const touchedAt = useRef(0);
+  const [isAwaited, setAwaited] = useState(false);
+
+  const timeToRest = () => touchedAt.current + TURNING_MS - Date.now();
+  const confirm = () => draft && onConfirm(withinLimits(draft, options));
+
+  // "Done" takes the date at which the wheels come to rest, not the one from before they were turned.
+  useEffect(() => {
+    if (!isAwaited) return;
+    const timer = setTimeout(confirm, timeToRest());
+    return () => clearTimeout(timer);
+  });
+
+  function noteTouch() {
+    touchedAt.current = Date.now();
+  }
+
   return (
     <Sheet
       title={title}
@@ -58,21 +79,27 @@ function PickerSheet({ title, onConfirm, onCancel, ...options }: PickerProps) {
       options={{ enableDynamicSizing: true, enablePanDownToClose: true, dragByContent: false }}
       onClose={onCancel}
     >
-      <DateTimeInput
-        {...options}
-        value={draft ?? options.value}
-        label={title}
-        locale={i18n.language}
-        onChange={setDraft}
-      />
+      <View onTouchEnd={noteTouch} onTouchCancel={noteTouch}>
+        <DateTimeInput
+          {...options}
+          value={draft ?? options.value}
+          label={title}
+          locale={i18n.language}
+          onChange={(value) => {
+            touchedAt.current = 0;
+            setDraft(value);
+          }}
+        />
+      </View>
       <SheetFooter>
-        <Button
+        <LoaderButton
           size="lg"
           disabled={!draft}
-          onPress={() => draft && onConfirm(withinLimits(draft, options))}
+          loading={isAwaited}
+          onPress={() => (timeToRest() > 0 ? setAwaited(true) : confirm())}
         >
           <Text>{t("common.done")}</Text>
-        </Button>
+        </LoaderButton>
       </SheetFooter>
     </Sheet>
   );
