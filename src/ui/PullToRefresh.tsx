@@ -1,8 +1,10 @@
+import { useState } from "react";
 import { queryClient } from "@/core/queryClient";
 import { refetchFailed } from "@/core/repeatFailedReads";
 import { RefreshControl, type RefreshControlProps } from "@/device/refreshControl";
 import { useTranslation } from "@/i18n/i18n";
 import { useBusyAction } from "./useBusyAction";
+import { useIsCovered } from "./useIsCovered";
 
 interface PullToRefreshProps extends Pick<RefreshControlProps, "progressViewOffset"> {
   /** The indicator spins until a returned promise settles. */
@@ -26,10 +28,16 @@ export function PullToRefresh({
     void refetchFailed(queryClient);
     return refreshed;
   });
+  // An iPhone's indicator freezes when its screen is left, and would hang there (react-native issue 53987).
+  const [isWatched, setWatched] = useState(false);
+  if (useIsCovered() && isWatched) setWatched(false);
   return (
     <RefreshControl
-      refreshing={refreshing || isLoading}
-      onRefresh={refresh}
+      refreshing={(refreshing && isWatched) || isLoading}
+      onRefresh={() => {
+        setWatched(true);
+        refresh();
+      }}
       color={color}
       label={t("controls.refresh")}
       {...props}
