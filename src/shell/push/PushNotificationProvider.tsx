@@ -25,12 +25,6 @@ interface PushNotification {
   isRegistered: boolean;
 }
 
-/** The app may have been closed before the last sign-out could end the push messages. */
-async function silenceWithoutUser() {
-  await tokenManager.initialize();
-  if (!tokenManager.getCredentials()) await silencePushDevice();
-}
-
 const log = logger.child({ provider: "PushNotification" });
 const PushContext = createContext<PushNotification | undefined>(undefined);
 
@@ -81,7 +75,17 @@ export function PushNotificationProvider({ children }: { children: ReactNode }) 
   }, []);
 
   useEffect(showNotificationsInForeground, []);
-  useEffect(() => void silenceWithoutUser().catch(() => {}), []);
+  // A session can expire, the app may have been closed during a sign-out, and messages may come during one.
+  useEffect(
+    () =>
+      tokenManager.addListener((credentials) => {
+        if (credentials) return;
+        token.current = undefined;
+        setIsRegistered(false);
+        silencePushDevice().catch(() => {});
+      }),
+    [],
+  );
 
   // The backend sends messages in the language of the registration, so a change registers again.
   useEffect(() => {

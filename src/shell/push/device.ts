@@ -2,7 +2,6 @@ import { fetchClient } from "@/core/api/client";
 import { getCurrentPlatform } from "@/core/appVersion";
 import { abortAfter, createQueue } from "@/core/async";
 import { PUSH_PROJECT_ID } from "@/core/constants";
-import { onUserGone } from "@/core/session/userState";
 import {
   askNotificationPermission,
   getPushToken,
@@ -65,9 +64,6 @@ export function silencePushDevice(): Promise<void> {
     await stopPushMessages();
   });
 }
-
-// A session can also expire. What came during a sign-out leaves the phone's list here, too.
-onUserGone(() => void silencePushDevice().catch(() => {}));
 
 export async function unregisterPushDevice(expoToken: string): Promise<void> {
   const { error } = await fetchClient.POST("/notifications/push/unregister", {
