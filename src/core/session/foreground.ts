@@ -33,7 +33,7 @@ export function followAppState(first: AppStateStatus, minBackgroundTime: number)
     // Face ID, a call or the control centre make an iPhone's app "inactive", which nobody has left.
     const isFocused = next !== "background";
     if (next === "active") noticeTimeZone();
-    // The first call counts as a return, also without an absence before it.
+    // TanStack Query takes the first `setFocused(true)` for a return, although nobody was away.
     if (isFocused !== focusManager.isFocused()) focusManager.setFocused(isFocused);
     log.info("AppState changed", { prevState: previous, nextAppState: next, isFocused });
 
