@@ -37,6 +37,12 @@ const permissions = (status: "granted" | "denied", subject = "") => ({
   [`request${subject}PermissionsAsync`]: permission(status),
 });
 
+interface SecureOptions {
+  keychainService?: string;
+}
+const secureName = (key: string, { keychainService = "key_v1" }: SecureOptions) =>
+  `${keychainService}-${key}`;
+
 const modules: Record<string, object> = {
   ExpoFetchModule,
   ExpoApplication: {
@@ -83,9 +89,12 @@ const modules: Record<string, object> = {
   ExpoNetwork: { getNetworkStateAsync: resolves({ isConnected: true }) },
   ExpoNotificationPermissionsModule: permissions("denied"),
   ExpoSecureStore: {
-    getValueWithKeyAsync: (key: string) => callHost("read", "secure", key),
-    setValueWithKeyAsync: (value: string, key: string) => callHost("write", "secure", key, value),
-    deleteValueWithKeyAsync: (key: string) => callHost("write", "secure", key, null),
+    getValueWithKeyAsync: (key: string, options: SecureOptions) =>
+      callHost("read", "secure", secureName(key, options)),
+    setValueWithKeyAsync: (value: string, key: string, options: SecureOptions) =>
+      callHost("write", "secure", secureName(key, options), value),
+    deleteValueWithKeyAsync: (key: string, options: SecureOptions) =>
+      callHost("write", "secure", secureName(key, options), null),
   },
   ExpoUpdates: {
     isEnabled: false,

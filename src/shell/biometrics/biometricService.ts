@@ -185,8 +185,10 @@ export class BiometricService {
 
   getSettings = () => this.settings && { ...this.settings };
 
+  /** The user's own choice, so it also replaces settings that can't be read. */
   async setEnabled(enabled: boolean) {
-    await this.saveSettings({ ...(await this.requireSettings()), enabled });
+    const settings = await this.requireSettings().catch(() => DEFAULT_BIOMETRIC_SETTINGS);
+    await this.saveSettings({ ...settings, enabled });
   }
 
   async setDismissed() {
@@ -212,11 +214,11 @@ export class BiometricService {
     cancelLabel,
     fallbackLabel,
   }: BiometricAuthOptions = {}): Promise<BiometricAuthResult> {
-    if (target && !this.settings) {
-      const settings = await this.requireSettings().catch(() => null);
-      if (!settings) return { success: false, errorCode: "unknown" };
-    }
-    if ((target && !this.isTargetEnabled(target)) || this.isAuthenticationValid()) {
+    if (target && !this.settings) await this.requireSettings().catch(() => {});
+    // Settings that can't be read may say "on". A phone whose key is broken never reads them again, and its
+    // owner must still be able to pay, so the prompt decides.
+    const isOff = target && this.settings && !this.isTargetEnabled(target);
+    if (isOff || this.isAuthenticationValid()) {
       return { success: true, skipped: true };
     }
     const answerer = answererOf(this.capability);

@@ -43,12 +43,28 @@ test("settings that failed to load once are read again, and the user is prompted
   expect(sensor.prompts).toHaveLength(1);
 });
 
-test("while the settings stay unreadable nobody passes and nothing is overwritten", async () => {
-  read.mockRejectedValue(new Error("The key store is busy"));
-  expect(await start()()).toBe(false);
-  expect(await mockService.authenticate({ target: "wallet_export" })).toMatchObject({
-    success: false,
-  });
+test("while the settings stay unreadable, only who answers the prompt passes", async () => {
+  read.mockRejectedValue(new Error("Keystore operation failed"));
+  const guard = start();
+  expect(await guard()).toBe(true);
+  expect(sensor.prompts).toHaveLength(1);
+  const { answer } = sensor;
+  sensor.answer = () => ({ success: false, error: "user_cancel" });
+  expect(await guard("wallet_export")).toBe(false);
+  sensor.answer = answer;
+
+  sensor.isEnrolled = false;
+  expect(await guard()).toBe(false);
+  sensor.isEnrolled = true;
+  expect(sensor.prompts).toHaveLength(2);
+});
+
+test("only the user's own choice replaces unreadable settings", async () => {
+  read.mockRejectedValue(new Error("Keystore operation failed"));
+  const guard = start();
   await expect(mockService.setDismissed()).rejects.toThrow();
   expect(await getItem(key)).toBe(stored);
+  await mockService.setEnabled(false);
+  expect(await guard()).toBe(true);
+  expect(sensor.prompts).toEqual([]);
 });
