@@ -53,8 +53,11 @@ function getStatusConfig(status: OnramperIntentStatus) {
 
 export function OnramperDetailContent({
   transactionStatus: { transactionId, onramperResponse },
+  message,
 }: {
   transactionStatus: OnramperTransactionStatus;
+  /** Stands in place of the status's own. */
+  message?: string | undefined;
 }) {
   const { t } = useTranslation();
   const showProviderInfo = useShowProviderInfo();
@@ -131,7 +134,7 @@ export function OnramperDetailContent({
         {status.message && (
           <View className="mt-3 rounded-2xl bg-neutral-100 p-4">
             <ThemedText type="Body/SM/Regular" className="text-center leading-5 text-neutral-700">
-              {t(status.message)}
+              {message ?? t(status.message)}
             </ThemedText>
           </View>
         )}

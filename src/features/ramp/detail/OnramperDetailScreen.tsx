@@ -1,3 +1,4 @@
+import { useRouter } from "expo-router";
 import { useSetAtom } from "jotai";
 import { View } from "react-native";
 import { ONRAMPER_FAQ_URL } from "@/core/constants";
@@ -19,11 +20,13 @@ import { useFreshBalances } from "../intents/useFreshBalances";
 import { useFreshIntents } from "../intents/useFreshIntents";
 import { usePollInterval } from "../intents/usePollInterval";
 import { openOutside } from "../openOutside";
+import { useUnsentSale } from "../payout/useUnsentSale";
 import { ActionButtons } from "../status/ActionButtons";
 import { OnramperDetailContent } from "./OnramperDetailContent";
 
 export function OnramperDetailScreen() {
   const { t } = useTranslation();
+  const router = useRouter();
   const { intentId = "" } = useRouteParams<{ intentId?: string }>();
   const pollInterval = usePollInterval();
   const query = useOnramperTransactionStatus(intentId, {
@@ -34,6 +37,8 @@ export function OnramperDetailScreen() {
   const isSale = trade?.transactionType === "sell";
   useFreshBalances(status === "completed" ? intentId : undefined);
   useFreshIntents(status);
+  const unsentSale = useUnsentSale(isSale && ["new", "pending"].includes(status) ? intentId : "");
+  const link = unsentSale?.link;
 
   const dismissIntent = useSetAtom(dismissIntentAtom);
   const close = {
@@ -47,6 +52,13 @@ export function OnramperDetailScreen() {
     label: t("onramper.detail.contactSupport"),
     onPress: () => openOutside(ONRAMPER_FAQ_URL),
   };
+  const reviewOrder = link && {
+    label: t("addMoney.offramp.review.open"),
+    onPress: () => router.replace({ pathname: "/account/offramp-payment", params: link }),
+  };
+  const waitingFor = link
+    ? "addMoney.offramp.review.waitingTitle"
+    : "onramper.detail.messageUnsent";
 
   return (
     <SafeArea
@@ -67,6 +79,8 @@ export function OnramperDetailScreen() {
       bottomAction={
         isUnsuccessful(status) ? (
           <ActionButtons primary={contactSupport} secondary={close} />
+        ) : reviewOrder ? (
+          <ActionButtons primary={reviewOrder} secondary={close} />
         ) : (
           <ActionButtons primary={close} />
         )
@@ -81,7 +95,12 @@ export function OnramperDetailScreen() {
         }
         none={<EmptyState icon={History} title={t("onramper.detail.messageProcessing")} />}
       >
-        {(transaction) => <OnramperDetailContent transactionStatus={transaction} />}
+        {(transaction) => (
+          <OnramperDetailContent
+            transactionStatus={transaction}
+            message={unsentSale ? t(waitingFor) : undefined}
+          />
+        )}
       </Loaded>
     </SafeArea>
   );

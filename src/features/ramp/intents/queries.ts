@@ -7,6 +7,7 @@ export const onramperKeys = {
   all: ["onramper"],
   intents: (mode?: string) => [...onramperKeys.all, "intents", mode],
   intent: (id: string) => [...onramperKeys.all, "intent", id],
+  unsentSale: (id: string) => [...onramperKeys.intent(id), "unsentSale"],
   transactionStatus: (id: string) => [...onramperKeys.all, "transactionStatus", id],
 };
 

@@ -136,7 +136,7 @@ function Overdue({ resend, onClose }: { resend: () => Promise<void>; onClose: ()
   );
 }
 
-/** Lies behind the sheet and can reopen it: only the provider's link leads back to this screen. */
+/** Lies behind the sheet and can reopen it: until the sale is confirmed, only the provider's link leads back. */
 function Review({ transfer, confirm, onClose }: SaleReviewProps & { onClose: () => void }) {
   const { t } = useTranslation();
   const { showBottomSheet, hideModal } = useGlobalModal();
