@@ -3,6 +3,7 @@ import {
   AndroidConfig,
   withAndroidManifest,
   withAppBuildGradle,
+  withAppDelegate,
   withDangerousMod,
   withGradleProperties,
   withMainActivity,
@@ -132,6 +133,40 @@ const withLatestLink = (app: ExpoConfig) =>
     return project;
   });
 
+/**
+ * An iPhone suspends an app a few seconds after its user has left it, and a payment that was just confirmed
+ * would never leave. Whoever asks for more time gets about 30 seconds. iOS wants to be asked before the app is
+ * in the background, and ends an app that doesn't give the time back when it is over.
+ */
+const withTimeToPay = (app: ExpoConfig) =>
+  withAppDelegate(app, (project) => {
+    insertBefore(
+      project.modResults,
+      "  // Linking API\n",
+      `  private var timeToPay = UIBackgroundTaskIdentifier.invalid
+
+  public override func applicationWillResignActive(_ application: UIApplication) {
+    endTimeToPay()
+    timeToPay = application.beginBackgroundTask(withName: "Payments") { self.endTimeToPay() }
+    super.applicationWillResignActive(application)
+  }
+
+  public override func applicationDidBecomeActive(_ application: UIApplication) {
+    endTimeToPay()
+    super.applicationDidBecomeActive(application)
+  }
+
+  private func endTimeToPay() {
+    guard timeToPay != .invalid else { return }
+    UIApplication.shared.endBackgroundTask(timeToPay)
+    timeToPay = .invalid
+  }
+
+`,
+    );
+    return project;
+  });
+
 export default (app: ExpoConfig, { queriedSchemes }: { queriedSchemes: string[] }): ExpoConfig =>
   [
     withSourceMap,
@@ -143,4 +178,5 @@ export default (app: ExpoConfig, { queriedSchemes }: { queriedSchemes: string[] 
     withLiveFontSize,
     withLivingConnections,
     withLatestLink,
+    withTimeToPay,
   ].reduce((changed, plugin) => plugin(changed), app);

@@ -31,8 +31,9 @@ export async function deliver({ send, readResult, isRejection }: Delivery): Prom
       if (isFirst && isRejection(error)) throw new PaymentFailed(error);
     }
     if (await readResult().catch(() => undefined)) return true;
-    if (Date.now() >= deadline) return false;
     await sleep(pollInterval);
+    // Not before the pause, which a sleeping phone may extend by hours.
+    if (Date.now() >= deadline) return false;
   }
 }
 

@@ -67,6 +67,9 @@ export class PaymentFailed extends Error {
   }
 }
 
+/** The phone was asleep for too long between the user's consent and the moment to send. */
+export class ConfirmedTooLongAgo extends PaymentFailed {}
+
 interface UnknownDetails {
   accepted: boolean;
   operation?: Hex | undefined;

@@ -75,7 +75,7 @@ export function createPay(payer: Payer): Pay {
     try {
       if (!open) return await sendForOutcome(payer, payment, started);
       if (!(await payer.confirmRepeat())) return outcomeOfError(undefined, open);
-      return await payJournalled(payer, payment, started);
+      return await payJournalled(payer, payment, { ...started, confirmedAt: Date.now() });
     } finally {
       starting.delete(started);
     }

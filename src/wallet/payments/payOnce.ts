@@ -22,6 +22,7 @@ import {
 } from "./journal";
 import {
   beforeSending,
+  ConfirmedTooLongAgo,
   outcomeOfError,
   outcomeOfResult,
   OutcomeUnknown,
@@ -46,7 +47,12 @@ export interface PaymentOptions extends Omit<PaymentDetails, "userId" | "chainId
   timeout?: number | undefined;
   /** Runs when the payment is ready to leave the device, which it doesn't if this throws. */
   beforeLeaving?: (() => Promise<void>) | undefined;
+  /** When the user agreed, by the phone's clock. The payment fails if it can't leave soon after. */
+  confirmedAt?: number | undefined;
 }
+
+/** In milliseconds. Payments that wait for one another on a bad network may need some minutes. */
+const leavesWithin = 5 * 60_000;
 
 /** Sends one attempt. On Base it must reuse the nonce of `earlier`, the trace of an open attempt. */
 type Send = (
@@ -64,6 +70,7 @@ interface RunningPayment {
   isAwaited: boolean;
   /** True once a sign-out has closed the caller's screen, also if the user has come back. */
   isScreenClosed: boolean;
+  confirmedAt?: number | undefined;
 }
 
 const running = new Map<string, RunningPayment>();
@@ -76,6 +83,7 @@ export const unnamedPayment = (flow = ""): PaymentOptions => ({
   flow,
   id: `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`,
   isUnnamed: true,
+  confirmedAt: Date.now(),
 });
 
 /** How a payment ended; undefined while it may still land. Rejects when the chain can't be read. */
@@ -104,13 +112,13 @@ export async function paymentStatus(id: Key): Promise<PaymentOutcome | undefined
  * also across restarts. Throws `PaymentFailed` or `OutcomeUnknown`.
  */
 export function payOnce(
-  { timeout, beforeLeaving, ...options }: PaymentOptions = unnamedPayment(),
+  { timeout, beforeLeaving, confirmedAt, ...options }: PaymentOptions = unnamedPayment(),
   chainId: ChainId,
   send: Send,
 ): Promise<Confirmation> {
   const details = { ...options, userId: signedInUser(), chainId };
   const payment = running.get(paymentKey(details)) ?? start(details, send, beforeLeaving);
-  Object.assign(payment, { isAwaited: true, isScreenClosed: false });
+  Object.assign(payment, { isAwaited: true, isScreenClosed: false, confirmedAt });
   if (timeout === undefined) return payment.confirmation;
 
   return new Promise((resolve, reject) => {
@@ -134,12 +142,15 @@ function start(
   let onRecorded: (trace: Trace) => void;
   let hasLeft = false;
   const recordTrace: RecordTrace = async (trace) => {
-    if (!hasLeft) {
+    const isLeaving = !hasLeft;
+    if (isLeaving) {
       await beforeLeaving?.();
       checkPayer(details.userId);
     }
     await recordPayment({ ...details, trace, startedAt: correctedNow() });
     hasLeft = true;
+    // The last step, because the phone may have fallen asleep during any other.
+    if (isLeaving) checkConfirmation(payment.confirmedAt);
     publishResult(details, undefined);
     onRecorded(trace);
   };
@@ -225,6 +236,16 @@ function checkPayer(userId: string) {
   const areKeysTheirs = !organizationId || !keys || keys.organizationId === organizationId;
   if (!userId || userId !== current || !areKeysTheirs) {
     throw new PaymentFailed(i18n.t("p2pTransfer.refused.signedOut"));
+  }
+}
+
+/**
+ * A phone that sleeps while a payment is prepared goes on when its user comes back, perhaps hours later.
+ * They may have paid in another way by then. A clock that was set back doesn't tell how long it was.
+ */
+function checkConfirmation(confirmedAt = Date.now()) {
+  if (Math.abs(Date.now() - confirmedAt) > leavesWithin) {
+    throw new ConfirmedTooLongAgo(i18n.t("p2pTransfer.refused.tooLate"));
   }
 }
 

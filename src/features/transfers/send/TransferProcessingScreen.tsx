@@ -6,6 +6,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { useHeldScreen } from "@/shell/useHeldScreen";
 import { toast } from "@/ui/toast/toast";
 import { getTokenDisplaySymbol } from "@/wallet/tokens/display";
+import { ConfirmedTooLongAgo } from "@/wallet/payments/outcomes";
 import { ProcessingView } from "@/ui/money/ProcessingView";
 import { useWhenInFront } from "@/ui/useWhenInFront";
 import { paramsOfOutcome } from "../outcomeParams";
@@ -33,7 +34,10 @@ function Processing({ send }: { send: ConfirmedSend }) {
     if (outcome.status === "failed") {
       log.error("P2P transfer failed", outcome.error);
       haptic.error();
-      toast.error(t("p2pTransfer.processing.failed"));
+      // Whoever comes back hours later must not wonder whether it has just been sent.
+      const reason =
+        outcome.error instanceof ConfirmedTooLongAgo ? outcome.error.message : undefined;
+      toast.error(t("p2pTransfer.processing.failed"), reason);
     }
     if (outcome.status === "failed" || outcome.status === "cancelled") {
       whenInFront(router.back);
