@@ -4,6 +4,7 @@ import { type FC } from "react";
 import { logger } from "@/core/logger";
 import { onUserGone } from "@/core/session/userState";
 import { store } from "@/core/store";
+import { closeKeyboard } from "@/device/keyboard";
 import { ConfirmModal } from "./ConfirmModal";
 
 export interface BottomSheetOptions {
@@ -99,6 +100,8 @@ let lastId = 0;
 export const pushModalAtom = atom(
   null,
   (get, set, entry: Omit<ModalEntry, "id" | "createdAt" | "zIndex">) => {
+    // A press on a phone keeps the keyboard open, and a sheet doesn't make way for one that was there before.
+    closeKeyboard();
     const entries = get(modalStackAtom);
     const createdAt = Date.now();
     // Ids are never reused, so that a late dismissal of one sheet can't close the next.

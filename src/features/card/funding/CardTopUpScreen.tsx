@@ -1,4 +1,3 @@
-import { Keyboard } from "react-native";
 import { haptic } from "@/core/haptics";
 import { MoveNotice } from "@/features/transfers/bridge/MoveNotice";
 import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
@@ -50,7 +49,6 @@ export function CardTopUpScreen() {
   }
 
   function move() {
-    Keyboard.dismiss();
     startBridge(bridge, {
       context: { type: "top-up", params: { action: "card-topup", amount } },
       contextLabel: t("spend.card.topUp.title"),

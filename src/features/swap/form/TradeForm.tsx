@@ -1,5 +1,5 @@
 import { type ReactNode } from "react";
-import { Keyboard, View } from "react-native";
+import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
 import { BottomAction } from "@/ui/BottomAction";
 import { Button } from "@/ui/Button";
@@ -84,14 +84,7 @@ export function TradeForm({
   // While a swap runs, its own spending may make the typed amount look uncovered.
   const button =
     onMove && !isBusy ? (
-      <Button
-        size="lg"
-        className="bg-neutral-900"
-        onPress={() => {
-          Keyboard.dismiss();
-          onMove();
-        }}
-      >
+      <Button size="lg" className="bg-neutral-900" onPress={onMove}>
         <Text>{t("common.move")}</Text>
       </Button>
     ) : (
