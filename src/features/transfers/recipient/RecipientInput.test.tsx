@@ -104,9 +104,9 @@ test("a name that breaks the rule for names can't pass for our own words", async
   bo.username = username;
 });
 
-test("an address of the other network gets a hint and no search", async () => {
+test("an address of the other network gets a hint and no search, also if it was wrapped", async () => {
   render(<Form />);
-  type(walletOf("x").solana.address);
+  type(walletOf("x").solana.address.replace(/^.{20}/, "$& "));
   screen.getByText("This isn't a Base address.");
   type(walletOf("x").ethereum.address);
   expect(screen.queryByText("This isn't a Base address.")).toBeNull();

@@ -9,7 +9,7 @@ import { Pressable } from "@/ui/Pressable";
 import { SpokenText } from "@/ui/SpokenText";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
-import { isAddressOn, type TransferRecipient } from "./recipient";
+import { isAddressOn, withoutBlanks, type TransferRecipient } from "./recipient";
 import { SearchResultItem } from "./SearchResultItem";
 import { useDebouncedValueWithPending } from "@/ui/useDebouncedValue";
 import { useSearchUser, type UserSearchResult } from "./userSearch";
@@ -46,11 +46,12 @@ export function RecipientInput({
     isError,
     refetch,
   } = useSearchUser(isSearching ? debouncedValue : "");
+  const address = withoutBlanks(value);
   const isOtherNetwork =
     !selectedRecipient &&
     chainName !== null &&
-    isAddressOn(!isSolanaChain, value.trim()) &&
-    !isAddressOn(isSolanaChain, value.trim());
+    isAddressOn(!isSolanaChain, address) &&
+    !isAddressOn(isSolanaChain, address);
 
   const change = (text: string) => {
     if (selectedRecipient) onDeselect();

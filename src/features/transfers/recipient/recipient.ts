@@ -39,6 +39,9 @@ export function walletOn(chainId: ChainId, wallets: UserWallet[]): string {
   return wallets.find(({ chain }) => chains.includes(chain))?.address ?? "";
 }
 
+/** An address that was copied from a wrapped text has a blank where a line ended. */
+export const withoutBlanks = (address: string) => address.replace(/\s/g, "");
+
 /** Whether the text is an address on a chain of that kind. */
 export const isAddressOn = (isSolanaChain: boolean, text: string) =>
   isSolanaChain ? isSolanaAddressFormat(text) : isValidEvmAddress(text);

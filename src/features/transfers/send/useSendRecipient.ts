@@ -4,6 +4,7 @@ import {
   confirmedRecipient,
   isAddressOn,
   walletOn,
+  withoutBlanks,
   type TransferRecipient,
 } from "../recipient/recipient";
 import { useSearchUser } from "../recipient/userSearch";
@@ -47,7 +48,7 @@ export function useSendRecipient(params: RecipientParams, chainId: ChainId) {
     ? { type: "email", address: "", username: user.username, email, wallets: user.wallets }
     : undefined;
   const person = isFixed ? scanned : selected;
-  const address = text.trim();
+  const address = withoutBlanks(text);
   const recipient: TransferRecipient | undefined = person
     ? {
         ...person,
