@@ -24,8 +24,10 @@ export function Inert({ when, children }: { when: boolean; children: ReactNode }
     accessibilityElementsHidden: when,
     importantForAccessibility: when ? "no-hide-descendants" : "auto",
   } as const;
+  // Phones leave out a view that only arranges others. Without `collapsable` this one would come and go, which
+  // takes all screens out of the window and puts them back: scrolling stops, and screen readers lose their place.
   return (
-    <View className="flex-1" pointerEvents="box-none" {...accessibility}>
+    <View className="flex-1" pointerEvents="box-none" collapsable={false} {...accessibility}>
       <InertContext value={isInert}>{children}</InertContext>
     </View>
   );
