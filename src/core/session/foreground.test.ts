@@ -44,22 +44,30 @@ test.each([
   expect(refresh).toHaveBeenCalledTimes(renewals);
 });
 
-test("what covers an iPhone's app for a moment, such as Face ID, reads nothing anew", async () => {
+test.each([
+  [
+    "what covers an iPhone's app for a moment, such as Face ID, reads nothing anew",
+    "active",
+    [
+      ["inactive", 1],
+      ["active", 1],
+      ["inactive", 1],
+      ["background", 1],
+      ["active", 2],
+    ],
+  ],
+  ["the return to an app that was left while it started reads anew", "background", [["active", 2]]],
+] as const)("%s", async (_, first, states) => {
   focusManager.setFocused(undefined);
   const client = new QueryClient();
   client.mount();
+  const follow = followAppState(first, 10_000);
   const read = jest.fn(async () => "balance");
   const stopReading = new QueryObserver(client, { queryKey: ["a"], queryFn: read }).subscribe(
     () => {},
   );
-  const follow = followAppState("active", 10_000);
-  for (const [state, reads] of [
-    ["inactive", 1],
-    ["active", 1],
-    ["inactive", 1],
-    ["background", 1],
-    ["active", 2],
-  ] as const) {
+  await new Promise(setImmediate);
+  for (const [state, reads] of states) {
     await follow(state);
     await new Promise(setImmediate);
     expect(read).toHaveBeenCalledTimes(reads);

@@ -25,6 +25,8 @@ function noticeTimeZone() {
 export function followAppState(first: AppStateStatus, minBackgroundTime: number) {
   let state = first;
   let leftAt = 0;
+  // The user may have left the app while it started.
+  if (first === "background") focusManager.setFocused(false);
 
   return async (next: AppStateStatus) => {
     if (next === state) return;
