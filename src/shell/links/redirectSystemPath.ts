@@ -7,7 +7,7 @@ const log = logger.child({ module: "redirectSystemPath" });
 
 const maxLength = 4000;
 
-/** Android delivers the launch link again when the app is reopened from the recent apps. */
+/** If the app fails on a link's screen and starts anew, it gets the same link again. */
 const repeatWindow = 30_000;
 const recordKey = "last_processed_intent";
 /** After a restart, the router reads the link of an earlier start, or the last one that came. */
