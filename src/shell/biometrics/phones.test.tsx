@@ -85,14 +85,16 @@ test("too many misses are told, and a user's own refusal isn't", async () => {
 });
 
 test("a prompt that Android drops while the app is left blocks no later one", async () => {
-  const onState = jest.spyOn(AppState, "addEventListener");
+  const listen = jest.spyOn(AppState, "addEventListener");
   const { guard, state } = await phone({ api: 35, enrolled: ["lock", "strong"], isLeaving: true });
   const lost = guard();
   await sleep(50);
-  const [, change] = onState.mock.lastCall!;
-  change("background");
+  const tell = (event: string, appState = "active") =>
+    listen.mock.calls.findLast(([type]) => type === event)![1](appState as never);
+  tell("change", "background");
   state.isLeaving = false;
-  change("active");
+  tell("change");
+  tell("focus");
   expect(await lost).toBe(false);
   expect(await guard()).toBe(true);
 });
