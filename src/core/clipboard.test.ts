@@ -1,18 +1,13 @@
-import { focusManager } from "@tanstack/react-query";
 import * as jotai from "jotai";
+import * as device from "@/device/clipboard.node";
 import type * as Clipboard from "./clipboard";
 
-const mockDevice = { clipboard: "", isLocked: false, items: new Map<string, string>() };
-jest.mock("@/device/clipboard", () => ({
-  async copyText(text: string) {
-    if (mockDevice.isLocked) throw new Error("denied");
-    mockDevice.clipboard = text;
-  },
-}));
+const { clipboard, setReadable } = device;
+const mockItems = new Map<string, string>();
 jest.mock("@/device/keyValueStore", () => ({
-  getItem: async (key: string) => mockDevice.items.get(key) ?? null,
-  setItem: async (key: string, text: string) => void mockDevice.items.set(key, text),
-  removeItem: async (key: string) => void mockDevice.items.delete(key),
+  getItem: async (key: string) => mockItems.get(key) ?? null,
+  setItem: async (key: string, text: string) => void mockItems.set(key, text),
+  removeItem: async (key: string) => void mockItems.delete(key),
 }));
 
 const secret = "twelve words";
@@ -24,7 +19,7 @@ async function start() {
   jest.clearAllTimers();
   let app!: typeof Clipboard;
   jest.isolateModules(() => {
-    jest.doMock("@tanstack/react-query", () => ({ focusManager }));
+    jest.doMock("@/device/clipboard", () => device);
     jest.doMock("jotai", () => jotai);
     app = require("./clipboard");
   });
@@ -35,17 +30,18 @@ async function start() {
 const pass = (seconds: number) => jest.advanceTimersByTimeAsync(seconds * 1000);
 
 /** The phone stops the timers of an app in the background. */
-async function returnAfter(seconds: number) {
-  focusManager.setFocused(false);
+async function returnAfter(seconds: number, copiedElsewhere?: string) {
+  setReadable(false);
   jest.setSystemTime(Date.now() + seconds * 1000);
-  focusManager.setFocused(true);
+  clipboard.text = copiedElsewhere ?? clipboard.text;
+  setReadable(true);
   await pass(0);
 }
 
 beforeEach(() => {
   jest.useFakeTimers();
-  mockDevice.clipboard = "";
-  mockDevice.items.clear();
+  clipboard.text = "";
+  mockItems.clear();
 });
 afterEach(() => {
   stop();
@@ -55,40 +51,57 @@ afterEach(() => {
 test("a secret leaves the clipboard although the app was closed, and is never stored", async () => {
   await (await start()).copyToClipboard(secret, 45);
   await pass(0);
-  expect(JSON.stringify([...mockDevice.items])).not.toContain(secret);
+  expect(JSON.stringify([...mockItems])).not.toContain(secret);
   await start();
   await pass(44);
-  expect(mockDevice.clipboard).toBe(secret);
+  expect(clipboard.text).toBe(secret);
   await pass(1);
-  expect(mockDevice.clipboard).toBe("");
-  mockDevice.clipboard = "copied elsewhere";
-  await start();
-  expect(mockDevice.clipboard).toBe("copied elsewhere");
+  expect(clipboard.text).toBe("");
 });
 
-test("a return to the app clears what fell due meanwhile, and tries again after a failure", async () => {
+test("a return to the app clears what fell due meanwhile", async () => {
   await (await start()).copyToClipboard(secret, 45);
   await returnAfter(44);
-  expect(mockDevice.clipboard).toBe(secret);
-  mockDevice.isLocked = true;
+  expect(clipboard.text).toBe(secret);
   await returnAfter(1);
-  mockDevice.isLocked = false;
-  await returnAfter(1);
-  expect(mockDevice.clipboard).toBe("");
+  expect(clipboard.text).toBe("");
 });
 
-test("a later text stays, also after a restart and a sign-out", async () => {
+test("a secret that falls due while the clipboard can't be read is cleared as soon as it can", async () => {
+  await (await start()).copyToClipboard(secret, 45);
+  setReadable(false);
+  await pass(60);
+  expect(clipboard.text).toBe(secret);
+  setReadable(true);
+  await pass(0);
+  expect(clipboard.text).toBe("");
+});
+
+test("what another app has copied since stays, also after a restart", async () => {
+  await (await start()).copyToClipboard(secret, 45);
+  await returnAfter(60, "an address");
+  expect(clipboard.text).toBe("an address");
+
+  await (await start()).copyToClipboard(secret, 45);
+  await pass(0);
+  clipboard.text = "an address";
+  await start();
+  await pass(60);
+  expect(clipboard.text).toBe("an address");
+});
+
+test("a later text of the app stays, also after a restart and a sign-out", async () => {
   const app = await start();
   await app.copyToClipboard(secret, 45);
   await app.copyToClipboard("a link", -1);
   await pass(60);
   await (await start()).clearCopiedSecret();
-  expect(mockDevice.clipboard).toBe("a link");
+  expect(clipboard.text).toBe("a link");
 });
 
 test("a sign-out clears a secret before its time", async () => {
   const app = await start();
   await app.copyToClipboard(secret, 45);
   await app.clearCopiedSecret();
-  expect(mockDevice.clipboard).toBe("");
+  expect(clipboard.text).toBe("");
 });

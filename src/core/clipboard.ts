@@ -1,5 +1,6 @@
-import { focusManager } from "@tanstack/react-query";
-import { copyText } from "@/device/clipboard";
+import { sha256 } from "@noble/hashes/sha2";
+import { toHex } from "@/device/bytes";
+import { copyText, onReadable, readText, removesSecrets } from "@/device/clipboard";
 import { logger } from "./logger";
 import { storedAtom } from "./persistedAtom";
 import { AsyncStorageKey } from "./storageKeys";
@@ -7,37 +8,44 @@ import { store } from "./store";
 
 const log = logger.child({ module: "clipboard" });
 
+const hashOf = (text: string) => toHex(sha256(text));
+
 /**
- * When the copied secret has to leave the clipboard, in milliseconds since 1970. It is stored, because
- * the app may be closed before. The secret itself is not.
+ * The copied secret that has to leave the clipboard, and when, in milliseconds since 1970. It is stored,
+ * because the app may be closed before. Its hash tells it from what other apps have copied since.
  */
-const dueAtom = storedAtom<number | undefined>(AsyncStorageKey.ClipboardDue, undefined);
+const secretAtom = storedAtom<{ hash: string; due: number } | undefined>(
+  AsyncStorageKey.CopiedSecret,
+  undefined,
+);
 let timer: ReturnType<typeof setTimeout> | undefined;
 
 /** Fails when the clipboard can't be written. A secret is cleared again after `clearAfterSeconds`. */
 export async function copyToClipboard(text: string, clearAfterSeconds = 0): Promise<void> {
-  await copyText(text);
-  // A later text takes the secret's place, and must not be cleared in its stead.
-  clearTimeout(timer);
-  void store.set(
-    dueAtom,
-    clearAfterSeconds > 0 ? Date.now() + clearAfterSeconds * 1000 : undefined,
-  );
+  const due = clearAfterSeconds > 0 ? Date.now() + clearAfterSeconds * 1000 : undefined;
+  await copyText(text, due);
+  void store.set(secretAtom, due && !removesSecrets ? { hash: hashOf(text), due } : undefined);
   await clearDueSecret();
 }
 
 /** Clears the clipboard if it holds a copied secret, due or not. */
 export async function clearCopiedSecret(): Promise<void> {
-  if ((await store.get(dueAtom)) === undefined) return;
-  await copyToClipboard("");
-  log.info("Clipboard cleared");
+  const secret = await store.get(secretAtom);
+  const text = secret && (await readText());
+  // While the clipboard can't be read, the secret stays due.
+  if (!text) return;
+  if (hashOf(text) === secret.hash) {
+    await copyText("");
+    log.info("Clipboard cleared");
+  }
+  void store.set(secretAtom, undefined);
 }
 
 async function clearDueSecret() {
-  const due = await store.get(dueAtom);
-  if (due === undefined) return;
   clearTimeout(timer);
-  const left = due - Date.now();
+  const secret = await store.get(secretAtom);
+  if (!secret) return;
+  const left = secret.due - Date.now();
   if (left > 0) timer = setTimeout(() => void clearDueSecret(), left);
   // After a failure the secret stays due, and the next return to the app tries again.
   else await clearCopiedSecret().catch((error) => log.error("Failed to clear clipboard", error));
@@ -49,5 +57,5 @@ async function clearDueSecret() {
  */
 export function watchCopiedSecret() {
   void clearDueSecret();
-  return focusManager.subscribe((isFocused) => void (isFocused && clearDueSecret()));
+  return onReadable(() => void clearDueSecret());
 }

@@ -15,8 +15,8 @@ export const AsyncStorageKey = {
   /** Analytics events that must arrive. They are kept after a sign-out. */
   DurableEvents: "@zorvi/durable_events",
   DeviceId: "@zorvi/device_id",
-  /** When a copied recovery phrase has to leave the clipboard. */
-  ClipboardDue: "@zorvi/clipboard_due",
+  /** Tells when a copied recovery phrase has to leave the clipboard. */
+  CopiedSecret: "@zorvi/copied_secret",
   /** The payment journal. It is kept after a sign-out. */
   StartedPayments: "@zorvi/started_payments",
   ClaimedPlans: "@zorvi/claimed_plans",

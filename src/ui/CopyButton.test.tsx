@@ -1,19 +1,16 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
-import { copyText } from "@/device/clipboard";
+import * as device from "@/device/clipboard";
+import { clipboard } from "@/device/clipboard.node";
 import { CopyButton } from "./CopyButton";
 import { addToastHost } from "./toast/toast";
 
-jest.mock("@/device/clipboard", () => ({ copyText: jest.fn() }));
-
-let clipboard = "";
 const confirmation = jest.fn();
 let removeHost = () => {};
 
 beforeEach(() => {
   jest.useFakeTimers();
-  clipboard = "before";
+  clipboard.text = "before";
   confirmation.mockReset();
-  jest.mocked(copyText).mockImplementation(async (text) => void (clipboard = text));
   removeHost = addToastHost({ show: confirmation, hide: () => {} });
 });
 afterEach(() => {
@@ -29,18 +26,18 @@ it("copies and confirms", async () => {
   const onCopy = jest.fn();
   render(<CopyButton text="0x71C7" position="bottom" onCopy={onCopy} />);
   await press();
-  expect(clipboard).toBe("0x71C7");
+  expect(clipboard.text).toBe("0x71C7");
   expect(confirmation.mock.lastCall).toMatchObject([{ text1: "Copied!", position: "bottom" }]);
   expect(onCopy).toHaveBeenCalledTimes(1);
   await wait(3600);
-  expect(clipboard).toBe("0x71C7");
+  expect(clipboard.text).toBe("0x71C7");
 });
 
 it("does nothing without a text, and shows no confirmation when copying fails", async () => {
   const onCopy = jest.fn();
   const { rerender } = render(<CopyButton text="" onCopy={onCopy} />);
   await press();
-  jest.mocked(copyText).mockRejectedValue(new Error("denied"));
+  jest.spyOn(device, "copyText").mockRejectedValueOnce(new Error("denied"));
   rerender(<CopyButton text="0x71C7" onCopy={onCopy} />);
   await wait(1);
   await press();
@@ -55,9 +52,9 @@ it("clears the clipboard after the last secret, even when the button has unmount
   await wait(10);
   unmount();
   await wait(34);
-  expect(clipboard).toBe("twelve words");
+  expect(clipboard.text).toBe("twelve words");
   await wait(1);
-  expect(clipboard).toBe("");
+  expect(clipboard.text).toBe("");
 });
 
 it("doesn't clear a text that another button has copied since", async () => {
@@ -70,5 +67,5 @@ it("doesn't clear a text that another button has copied since", async () => {
   await press(0);
   await press(1);
   await wait(60);
-  expect(clipboard).toBe("0x71C7");
+  expect(clipboard.text).toBe("0x71C7");
 });
