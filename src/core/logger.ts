@@ -160,7 +160,13 @@ export async function deleteLogFiles(): Promise<void> {
   });
 }
 
-/** Fails when the device has no mail composer. */
-export async function sendLogFilesByEmail(recipient: string, subject: string, body: string) {
-  await composeMail({ recipient, subject, body, attachments: await getLogFilePaths() });
+/** Fails when the device has no mail app. One that takes no files gets `bodyWithoutLogs`. */
+export async function sendLogFilesByEmail(
+  recipient: string,
+  subject: string,
+  body: string,
+  bodyWithoutLogs = body,
+) {
+  const attachments = await getLogFilePaths();
+  await composeMail({ recipient, subject, body, attachments, bodyAlone: bodyWithoutLogs });
 }

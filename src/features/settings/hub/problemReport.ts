@@ -8,7 +8,7 @@ import { getVersionInfo } from "@/shell/version";
 
 const log = logger.child({ screen: "Settings" });
 
-function mailBody() {
+function describeDevice() {
   const { displayVersion, buildVersion, commit } = getVersionInfo();
   const facts = {
     Platform: getCurrentPlatform(),
@@ -22,13 +22,15 @@ function mailBody() {
     Commit: commit,
   };
   const lines = Object.entries(facts).map(([name, value]) => `      ${name}: ${value}`);
-  return ["", ...lines, "", "      Please find the logs attached.", "    "].join("\n");
+  return ["", ...lines, "", ""].join("\n");
 }
 
 /** Opens a mail to the support team with the log files attached. */
 export function handleSendLogs() {
   log.info("Sending logs by email");
-  sendLogFilesByEmail(SUPPORT_EMAIL, "Logs from Zorvi", mailBody()).catch((error: unknown) => {
+  const facts = describeDevice();
+  const body = `${facts}      Please find the logs attached.\n    `;
+  sendLogFilesByEmail(SUPPORT_EMAIL, "Logs from Zorvi", body, facts).catch((error: unknown) => {
     log.error("Failed to send logs", error);
     systemAlert(i18n.t("settings.sendLogs.errorTitle"), i18n.t("settings.sendLogs.errorMessage"));
   });
