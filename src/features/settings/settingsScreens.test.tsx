@@ -2,6 +2,7 @@ import { ActionSheetProvider } from "@expo/react-native-action-sheet";
 import { focusManager } from "@tanstack/react-query";
 import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 import { router, Stack } from "expo-router";
+import { AppState } from "react-native";
 import { walletOf } from "../../../sandbox/keys";
 import mail from "../../../sandbox/services/mail";
 import { analyticsService } from "@/core/analytics/analyticsService";
@@ -159,6 +160,20 @@ describe("the recovery phrase", () => {
     await act(() => jest.advanceTimersByTimeAsync(1000));
     expect(clipboard.text).toBe("");
     jest.useRealTimers();
+  });
+
+  test("is hidden while the app is covered, and needs the guard again once it was left", async () => {
+    const onState = jest.spyOn(AppState, "addEventListener");
+    const { phrase } = walletOf((await open("ann")).person.id);
+    await press("Export wallet");
+    await press("Show seed phrase");
+    screen.getByText(phrase);
+    act(() => onState.mock.calls.forEach(([type, tell]) => type === "change" && tell("inactive")));
+    expect(screen.queryByText(phrase, hidden)).toBeNull();
+    await press("Show seed phrase");
+    act(() => focusManager.setFocused(false));
+    expect(screen.queryByText("Seed Phrase", hidden)).toBeNull();
+    act(() => focusManager.setFocused(true));
   });
 
   test("is never logged, and goes with its user", async () => {

@@ -1,5 +1,7 @@
-import { useState } from "react";
+import { focusManager } from "@tanstack/react-query";
+import { useEffect, useState } from "react";
 import { View } from "react-native";
+import { onAppCovered } from "@/device/appCovered";
 import { useTranslation } from "@/i18n/i18n";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { Button } from "@/ui/Button";
@@ -19,6 +21,13 @@ export function ExportWalletContent({ onDismiss }: SheetContentProps) {
   const [isRevealed, setRevealed] = useState(false);
   const Eye = isRevealed ? IcEye : IcEyeOff;
   const isUnavailable = state.isLoading || !!state.error;
+
+  useEffect(() => onAppCovered(() => setRevealed(false)), []);
+  // Whoever holds the phone when the app is opened again has to pass the biometric guard anew.
+  useEffect(
+    () => focusManager.subscribe((isFocused) => void (!isFocused && onDismiss())),
+    [onDismiss],
+  );
 
   const eyeButton = (
     <Pressable
