@@ -318,6 +318,14 @@ describe("an exclusive campaign", () => {
     expect(screen.getByText("200 USDC ($200.00)")).toBeTruthy();
   });
 
+  test("keeps a rank that is typed with a point", async () => {
+    await open(`/exclusive/${draft().id}`);
+    const value = () => screen.getAllByLabelText("Rank")[0]!.props.value;
+    await type("Rank", "5");
+    for (const key of ".0") await type("Rank", value() + key);
+    expect((await save("Campaign updated")).prizeTiers[0].rankIndex).toBe(5);
+  });
+
   test("says so when its activation is really refused", async () => {
     const campaign = Object.assign(draft(), { endAt: new Date(0).toISOString() });
     await open(`/exclusive/${campaign.id}`);

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { View } from "react-native";
 import { IcClose } from "@/ui/icons/icClose";
 import { IcPlus } from "@/ui/icons/icPlus";
@@ -93,13 +94,10 @@ function PrizeTierCard({
             editable={editable && isToken}
             onChangeText={(winners) => change({ winners })}
           />
-          <TextField
-            label="Rank"
-            keyboardType="numeric"
-            selectTextOnFocus
-            value={String(tier.rankIndex)}
+          <RankField
+            rank={tier.rankIndex}
             editable={editable}
-            onChangeText={(text) => change({ rankIndex: Math.max(1, wholeNumberOf(text) ?? 1) })}
+            onChange={(rankIndex) => change({ rankIndex })}
           />
         </Columns>
       </Columns>
@@ -144,5 +142,30 @@ function PrizeTierCard({
         />
       )}
     </Panel>
+  );
+}
+
+interface RankFieldProps {
+  rank: number;
+  editable: boolean;
+  onChange: (rank: number) => void;
+}
+
+function RankField({ rank, editable, onChange }: RankFieldProps) {
+  // While the user types, their own text stays: without its point, "5.0" would become 50.
+  const [typed, setTyped] = useState<string>();
+  return (
+    <TextField
+      label="Rank"
+      keyboardType="numeric"
+      selectTextOnFocus
+      value={typed ?? String(rank)}
+      editable={editable}
+      onChangeText={(text) => {
+        setTyped(text);
+        onChange(Math.max(1, wholeNumberOf(text) ?? 1));
+      }}
+      onBlur={() => setTyped(undefined)}
+    />
   );
 }
