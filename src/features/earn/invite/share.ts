@@ -27,7 +27,7 @@ function reportFailedShare(error: unknown) {
   systemAlert("Error", "Failed to share");
 }
 
-/** Opens the system's share sheet with the link that opens the app. */
+/** Opens the system's share sheet with the referral link, which opens the website and not the app. */
 export async function shareReferralLink(code: string) {
   const message = `${invitationText(code, SIGN_UP_POINTS)}\n\n${formatShareLink(code, false)}`;
   try {
