@@ -31,8 +31,9 @@ export const AsyncStorageKey = {
   OpenPayouts: "@zorvi/open_payouts",
 } as const;
 
-/** The keys of the secure store that hold a session. */
+/** The keys of the secure store that hold a session, or a sign-in that waits for its code. */
 export const SecureStoreKey = {
   UserCredentials: "zorvi.user_credentials",
   KeySession: "zorvi.key_session.default",
+  AwaitedCode: "zorvi.awaited_code",
 } as const;

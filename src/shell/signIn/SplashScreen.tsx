@@ -1,4 +1,5 @@
 import { useRouter } from "expo-router";
+import { useEffect } from "react";
 import { View } from "react-native";
 import { SharedView } from "@/device/sharedView";
 import { useTranslation } from "@/i18n/i18n";
@@ -8,12 +9,23 @@ import { ZorviLogoTitle } from "@/ui/icons/ZorviLogoTitle";
 import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useWhenInFront } from "@/ui/useWhenInFront";
+import { awaitedCode } from "./awaitedCode";
 import { MoonIllustration } from "./MoonIllustration";
 
 /** The first screen for signed-out users. */
 export function SplashScreen() {
   const { t } = useTranslation("splash");
   const router = useRouter();
+  const whenInFront = useWhenInFront();
+
+  useEffect(() => {
+    void awaitedCode().then((code) => {
+      if (!code) return;
+      whenInFront(() => router.push({ pathname: "/(auth)/otp-auth", params: { ...code } }));
+    });
+  }, [router, whenInFront]);
+
   return (
     <SafeArea
       className="bg-background"

@@ -1,4 +1,5 @@
-import { useState } from "react";
+import { useFocusEffect } from "expo-router";
+import { useCallback, useState } from "react";
 import { View } from "react-native";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { TERMS_URL } from "@/core/constants";
@@ -15,6 +16,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { Message } from "../Message";
 import { getVersionInfo } from "../version";
 import { MoonIllustration } from "./MoonIllustration";
+import { forgetCode } from "./awaitedCode";
 import { useOtpLogin } from "./useOtpLogin";
 import { useSignInCaptcha } from "./useSignInCaptcha";
 
@@ -30,6 +32,7 @@ export function UnifiedAuthScreen() {
   const { getCaptchaToken, isVerifying } = useSignInCaptcha();
   const { initiateOtpLogin, isInitiating } = useOtpLogin();
   const isBusy = isVerifying || isInitiating;
+  useFocusEffect(useCallback(() => void forgetCode(), []));
 
   const submit = async () => {
     if (!isValid || isBusy) return;

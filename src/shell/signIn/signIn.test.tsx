@@ -14,6 +14,7 @@ import { AuthLayout } from "../AuthLayout";
 import { GlobalCaptchaModal } from "../captcha/GlobalCaptchaModal";
 import { AccountSetup } from "./AccountSetup";
 import { OTPAuth } from "./OTPAuth";
+import { SplashScreen } from "./SplashScreen";
 import { UnifiedAuthScreen } from "./UnifiedAuthScreen";
 
 const sandbox = useSandbox();
@@ -31,7 +32,7 @@ const routes = {
   "(auth)/login": UnifiedAuthScreen,
   "(auth)/otp-auth": OTPAuth,
   "(auth)/account-setup": AccountSetup,
-  "(auth)/splash": shows("Splash"),
+  "(auth)/splash": SplashScreen,
   "(auth)/auth-success": shows("Ready"),
   home: shows("Home"),
   "fridaydraw/help/reveal": shows("Friday draw"),
@@ -136,6 +137,23 @@ test("a new code can be requested after a minute and replaces the old one", asyn
   fireEvent.changeText(codeCells(), sandbox.world.use(mail).codeFor(email));
   submit();
   await waitFor(() => expect(app.getPathname()).toBe("/home"));
+});
+
+test("a code can still be entered after the system has ended the app, until its user signs in", async () => {
+  const email = "ann@example.com";
+  const app = await askForCode(email);
+  /** Whoever isn't signed in starts here. */
+  const restart = () => act(() => router.dismissTo("/splash"));
+  restart();
+  expect(app.getPathname()).toBe("/splash");
+  await waitFor(() => expect(app.getPathname()).toBe("/otp-auth"));
+  fireEvent.changeText(codeCells(), sandbox.world.use(mail).codeFor(email));
+  submit();
+  await waitFor(() => expect(app.getPathname()).toBe("/home"));
+
+  restart();
+  await act(() => jest.advanceTimersByTimeAsync(1000));
+  expect(app.getPathname()).toBe("/splash");
 });
 
 test.each([

@@ -6,6 +6,7 @@ import { keyService } from "@/core/keys/keyService";
 import { logger } from "@/core/logger";
 import { hideToast, toast } from "@/ui/toast/toast";
 import { logoutManager } from "../logoutManager";
+import { forgetCode, rememberCode } from "./awaitedCode";
 import { handleLoginSuccess } from "./loginSuccess";
 import { checkCode, requestCode } from "./service";
 
@@ -60,6 +61,7 @@ export function useOtpLogin() {
     forgetFailure();
     try {
       const otpId = await requestCode(email, captchaToken);
+      void rememberCode({ email, otpId });
       if (path.includes("/otp-auth")) {
         analyticsService.logUserAction("start_email_auth", { from: "unified_auth_page", email });
       } else {
@@ -96,6 +98,7 @@ export function useOtpLogin() {
       });
       if (!credentials?.sessionToken) throw new Error("Backend did not return a session token");
       await storeKeySession(credentials.sessionToken);
+      void forgetCode();
       // The screen stays until this call navigates away.
       void handleLoginSuccess({
         accessToken: session.accessToken,
