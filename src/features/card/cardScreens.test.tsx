@@ -3,7 +3,7 @@ import { act, fireEvent, renderHook, screen, waitFor } from "@testing-library/re
 import { addDays } from "date-fns/addDays";
 import { parseISO } from "date-fns/parseISO";
 import { router, type Href } from "expo-router";
-import { Button, Text } from "react-native";
+import { AppState, Button, Text, type AppStateStatus } from "react-native";
 import { day } from "../../../sandbox/clock";
 import { sampleFields } from "../../../sandbox/services/card/applicationRules";
 import applications from "../../../sandbox/services/card/applications";
@@ -208,6 +208,24 @@ test("the details need biometrics, are reused for 30 s, and get a new session af
   await reveal("4111111111111111");
   const sessions = sent("GET", "/card/secrets").map(({ headers }) => headers.sessionid);
   expect(new Set(sessions).size).toBe(2);
+});
+
+test("the details are hidden while the app is left, and gone for who returns after 5 minutes", async () => {
+  const onState = jest.spyOn(AppState, "addEventListener");
+  const turn = (state: AppStateStatus) =>
+    act(() => onState.mock.calls.forEach(([type, tell]) => type === "change" && tell(state)));
+  await open("ann");
+  await reveal("4111111111111111");
+  turn("inactive");
+  expect(screen.queryByText("4111111111111111")).toBeNull();
+  turn("active");
+  expect(screen.getByText("4111111111111111")).toBeOnTheScreen();
+
+  turn("background");
+  const realNow = Date.now.bind(Date);
+  jest.spyOn(Date, "now").mockImplementation(() => realNow() + 301_000);
+  turn("active");
+  expect(screen.queryByText("Card Details")).toBeNull();
 });
 
 test("the details don't open over a screen that the user has gone on to", async () => {

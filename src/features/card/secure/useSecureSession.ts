@@ -5,7 +5,7 @@ import { generateSessionId } from "./sessionCrypto";
 
 export const log = logger.child({ hook: "CardSecurityHooks" });
 
-const LIFETIME_MS = 300_000;
+export const LIFETIME_MS = 300_000;
 
 export const KEY_REQUIRED = "Public key required for secure operations";
 

@@ -1,10 +1,13 @@
+import { useEffect, useState } from "react";
 import { View } from "react-native";
+import { onAppCovered } from "@/device/appCovered";
 import { useTranslation } from "@/i18n/i18n";
 import { CopyButton } from "@/ui/CopyButton";
-import { useGlobalModal } from "@/ui/modal/modalStack";
+import { useGlobalModal, type SheetContentProps } from "@/ui/modal/modalStack";
 import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { ThemedText } from "@/ui/ThemedText";
 import { useToggleCardLock } from "../data/mutations";
+import { LIFETIME_MS } from "../secure/useSecureSession";
 import { MainButton } from "../widgets/MainButton";
 import { ReplacementPicture } from "../widgets/pictures";
 import { SheetMessage, sizedToContent } from "../widgets/SheetMessage";
@@ -23,8 +26,22 @@ const detailRows = [
   ["expiry", "cardDetailsExpiry"],
 ] as const;
 
-export function CardDetailsSheet(details: CardDetails) {
+/**
+ * Hides the details from the recent apps. People switch between a shop and this sheet, so it stays open for
+ * that, but whoever picks up the phone later has to pass the biometric guard.
+ */
+export function CardDetailsSheet({ onDismiss, ...details }: CardDetails & SheetContentProps) {
   const { t } = useTranslation("spend.card.settings");
+  const [end] = useState(() => Date.now() + LIFETIME_MS);
+  const [isCovered, setCovered] = useState(false);
+  useEffect(
+    () =>
+      onAppCovered((covered) => {
+        if (!covered && Date.now() > end) onDismiss();
+        else setCovered(covered);
+      }),
+    [end, onDismiss],
+  );
   return (
     <View className="gap-2">
       {detailRows.map(([field, label]) => (
@@ -43,7 +60,7 @@ export function CardDetailsSheet(details: CardDetails) {
               className="min-h-5"
               style={{ fontVariant: ["tabular-nums"] }}
             >
-              {details[field] || "--"}
+              {isCovered ? "••••" : details[field] || "--"}
             </ThemedText>
           </View>
           <CopyButton
