@@ -1,6 +1,6 @@
 /* Fabric, React Native's renderer: it keeps the views that React commits and sends them their events. */
 import { INSETS, SCREEN, type Frame, type View } from "../protocol";
-import { callHost, engine, guarded } from "./host";
+import { callHost, engine, guarded, reportCrash } from "./host";
 import { returns, stub } from "./stubs";
 
 /** A class, because a phone's nodes are opaque: Reanimated would try to copy a plain object to the UI thread. */
@@ -26,6 +26,44 @@ const clone = ({ tag, name, props, handle }: Node, children: Node[], changes?: o
 
 const append = (list: Node[], child: Node) => void list.push(child);
 
+/** The props of a view that only arranges others. React Native leaves it out, and its children take its place. */
+const plain: Record<string, unknown> = {
+  accessibilityElementsHidden: false,
+  accessible: false,
+  collapsable: true,
+  display: "flex",
+  elevation: 0,
+  importantForAccessibility: "auto",
+  nativeID: "",
+  opacity: 1,
+  overflow: "visible",
+  zIndex: undefined,
+};
+const isLeftOut = ({ name, props }: Node) =>
+  name === "RCTView" &&
+  !/^(none|box-only)$/.test(props.pointerEvents) &&
+  Object.keys(plain).every((key) => (props[key] ?? plain[key]) === plain[key]);
+
+/** The native parent of each view that mustn't change it. */
+const parents = new Map<number, number>();
+
+/**
+ * When a view that was left out is needed after all, or the other way round, all that lies in it leaves the
+ * window for a moment. Fields then lose the focus, lists stop scrolling, and Android builds its screens anew.
+ */
+function checkParents(nodes: Node[], parent = 0) {
+  for (const node of nodes) {
+    const { tag, name, children } = node;
+    if (/ScreenStack$|TextInput|ScrollView/.test(name)) {
+      if ((parents.get(tag) ?? parent) !== parent) {
+        reportCrash(`${name} left the window. A view around it needs "collapsable={false}".`);
+      }
+      parents.set(tag, parent);
+    }
+    checkParents(children, isLeftOut(node) ? parent : tag);
+  }
+}
+
 Object.assign(engine, {
   nativeFabricUIManager: stub({
     createNode: (tag: number, name: string, _root: number, props: object | null, handle: object) =>
@@ -37,6 +75,7 @@ Object.assign(engine, {
     createChildSet: () => [],
     appendChildToSet: append,
     completeRoot(_root: number, children: Node[]) {
+      checkParents(children);
       roots = children;
       void callHost("committed");
     },
