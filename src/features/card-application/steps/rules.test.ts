@@ -1,6 +1,6 @@
 import { execFileSync } from "node:child_process";
 import { parsePlace } from "./address/parsePlace";
-import { formOf, withSearchResult } from "./address/rules";
+import { formOf, withEdit, withSearchResult } from "./address/rules";
 import { countries, getCountryByCode, getCountryPhoneCode } from "./countries";
 import * as identity from "./identity/rules";
 import occupations from "./occupation/occupations.json";
@@ -79,6 +79,15 @@ describe("the home address", () => {
     expect(withSearchResult(form, '{"line1":"Typed"}')).toEqual({ ...formOf(), line1: "Typed" });
     expect(formOf()).toMatchObject({ city: "", country: "Australia", countryCode: "AU" });
     expect(withSearchResult(form, "{")).toBe(form);
+  });
+
+  test.each([
+    ["England", ""],
+    ["The Netherlands", "NL"],
+    ["Germany", "DE"],
+  ])("with the country %s typed by hand isn't sent as Australian", (country, countryCode) => {
+    expect(withEdit(formOf(), { country }, '{"line1":"Typed"}').countryCode).toBe(countryCode);
+    expect(withEdit(berlin, { country }, JSON.stringify(berlin)).countryCode).toBe("AU");
   });
 
   test("takes the first component of each type, and the best name for the city", () => {

@@ -14,7 +14,7 @@ import { toast } from "@/ui/toast/toast";
 import { useAdvance } from "@/ui/useAdvance";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { StepPage } from "../../flow/StepPage";
-import { formOf, withSearchResult } from "./rules";
+import { formOf, withEdit, withSearchResult } from "./rules";
 
 const log = logger.child({ screen: "AddressInfoPage" });
 
@@ -72,7 +72,7 @@ export function AddressInfoPage() {
       <AddressFields
         t={(name) => t(keyOf(name))}
         value={form}
-        onChange={(patch) => setForm((typed) => ({ ...typed, ...patch }))}
+        onChange={(patch) => setForm((typed) => withEdit(typed, patch, selectedAddress))}
       />
     </StepPage>
   );

@@ -1,3 +1,4 @@
+import { getCountryCode } from "countries-list";
 import {
   emptyAddress,
   withSelectedAddress,
@@ -18,4 +19,17 @@ export const formOf = (address?: BillingAddress): AddressForm => ({
 export function withSearchResult(form: AddressForm, selectedAddress: string) {
   const selected = withSelectedAddress(emptyAddress, selectedAddress);
   return selected === emptyAddress ? form : formOf(selected);
+}
+
+/**
+ * The form after somebody has typed into it. A chosen place keeps its country's code. An address that was typed
+ * by hand has only the default country's, which must not go with the name of another.
+ */
+export function withEdit(form: AddressForm, patch: Partial<AddressForm>, selectedAddress = "") {
+  const edited = { ...form, ...patch };
+  const isByHand =
+    selectedAddress && !withSelectedAddress(emptyAddress, selectedAddress).countryCode;
+  if (!isByHand || patch.country === undefined) return edited;
+  const name = patch.country.replace(/^the /i, "");
+  return { ...edited, countryCode: getCountryCode(name) || "" };
 }
