@@ -34,6 +34,16 @@ test.each<[string, CardApplication | undefined, string]>([
   ["an ID card", { ...submitted, uploadIdType: "idCard" }, "proof-of-identity"],
   ["not submitted", { ...submitted, applicationStatus: "notStarted" }, "identity-verification"],
   ["a document", { ...forms, uploadedDocuments: ["x-drivers"] }, "selfie-upload"],
+  [
+    "half an ID",
+    { ...submitted, uploadIdType: "idCard", uploadedDocuments: ["idCard-front"] },
+    "proof-of-identity",
+  ],
+  [
+    "a whole ID",
+    { ...submitted, uploadIdType: "idCard", uploadedDocuments: ["idCard-front", "idCard-back"] },
+    "selfie-upload",
+  ],
   ["everything", finished, "review"],
 ])("an application with %s resumes at the right page", (_, application, page) => {
   expect(resumeRouteOf(application)).toBe(`/card-application/${page}`);

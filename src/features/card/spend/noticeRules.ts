@@ -1,3 +1,4 @@
+import { ID_TYPES } from "../applicationRecord/model";
 import { getProgress, getResumeStep, type Application } from "../applicationRecord/progress";
 import { pageOf, stepNames, steps } from "../applicationRecord/steps";
 
@@ -22,6 +23,13 @@ export function noticeOf(application: Application): Notice | "offer" | undefined
   }
 }
 
+/** An upload that breaks off can leave the front of an ID without its back. */
+function lacksSide(application: Application) {
+  const { uploadIdType = "passport", uploadedDocuments = [] } = application ?? {};
+  const isId = (entry: string) => ID_TYPES.some((type) => entry.includes(type));
+  return uploadIdType !== "passport" && uploadedDocuments.filter(isId).length === 1;
+}
+
 /** The screen at which the application goes on. */
 export function resumeRouteOf(application: Application) {
   const { step: number, idType } = getResumeStep(application);
@@ -29,6 +37,7 @@ export function resumeRouteOf(application: Application) {
   // The card platform takes no documents before it has accepted what the identity step submits.
   const isSubmitted = application?.vevozavoUserId && application.applicationStatus !== "notStarted";
   if (step === "document" && !isSubmitted) return steps.identity;
+  if (step === "selfie" && lacksSide(application)) return pageOf("document");
   return pageOf(step, idType);
 }
 
