@@ -2,16 +2,16 @@ import type { Locator, Page } from "playwright-core";
 
 type Words = string | RegExp;
 
-/** A button takes a second press within this many milliseconds for a slip, and ignores it. */
+/** The app takes a second press within this many milliseconds for a slip, and ignores it. */
 const slip = 300;
-const lastPresses = new WeakMap<Page, { name: string; at: number }>();
+const lastPresses = new WeakMap<Page, number>();
 
-async function press(button: Locator, words: Words) {
-  const [page, name] = [button.page(), String(words)];
-  const last = lastPresses.get(page);
-  if (last?.name === name) await page.waitForTimeout(Math.max(0, last.at + slip - Date.now()));
+async function press(button: Locator) {
+  const page = button.page();
+  const rest = (lastPresses.get(page) ?? 0) + slip - Date.now();
+  if (rest > 0) await page.waitForTimeout(rest);
   await button.click();
-  lastPresses.set(page, { name, at: Date.now() });
+  lastPresses.set(page, Date.now());
 }
 
 /**
@@ -34,11 +34,11 @@ export function screenOf(source: Page | (() => Page)) {
     tab: (name: Words) => page().getByRole("tab", { name, exact: true }),
     field: (name: Words) => page().getByRole("textbox", { name, exact: true }),
     says: (words: Words) => text(words).waitFor(),
-    press: (name: Words) => press(button(name), name),
+    press: (name: Words) => press(button(name)),
     /** A toast has a close button too, which comes after the screen's own. */
-    pressFirst: (name: Words) => press(button(name).first(), name),
+    pressFirst: (name: Words) => press(button(name).first()),
     /** A sheet's buttons come after those of the screen under it. */
-    pressLast: (name: Words) => press(button(name).last(), name),
-    pressInSheet: (name: Words) => press(button(name, sheet()), name),
+    pressLast: (name: Words) => press(button(name).last()),
+    pressInSheet: (name: Words) => press(button(name, sheet())),
   };
 }

@@ -40,3 +40,29 @@ test("a tap that arrives when a sheet or a screen lies over the button counts no
   act(() => router.back());
   expect(pressed()).toBe(true);
 });
+
+test("the second tap of a double tap doesn't press what the first has opened under the finger", () => {
+  const modal = useGlobalModal();
+  const confirm = jest.fn();
+  const Confirm = () => (
+    <Pressable onPress={confirm}>
+      <Text>Confirm</Text>
+    </Pressable>
+  );
+  onPress.mockImplementation(() => modal.showBottomSheet({ component: Confirm }));
+  renderApp({ index: Form });
+  const clock = jest.spyOn(performance, "now");
+  const tap = (now: number, name: string, pageX: number) => {
+    clock.mockReturnValue(now);
+    fireEvent.press(screen.getByText(name), { nativeEvent: { pageX, pageY: 800 } });
+    return confirm.mock.calls.length;
+  };
+  const start = performance.now() + 1000;
+  tap(start, "Send", 290);
+  expect(tap(start + 200, "Confirm", 287)).toBe(0);
+  expect(tap(start + 500, "Confirm", 287)).toBe(1);
+  act(() => store.set(clearModalsAtom));
+  tap(start + 1000, "Send", 190);
+  expect(tap(start + 1200, "Confirm", 287)).toBe(2);
+  clock.mockRestore();
+});

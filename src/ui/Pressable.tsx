@@ -42,17 +42,37 @@ export function Pressable({
 }
 Pressable.displayName = "DebouncedPressable";
 
+interface Press {
+  /** When the app got to it. */
+  now: number;
+  /** When the finger touched. Screen readers and browsers don't tell. */
+  touch: number;
+  x: number;
+  y: number;
+}
+
+/** The last press of all pressable areas. */
+let latest: Press = { now: -Infinity, touch: NaN, x: NaN, y: NaN };
+
+const isSamePlace = (a: Press, b: Press) => Math.hypot(a.x - b.x, a.y - b.y) < 30;
+
 /**
  * Returns a check that passes only `delay` ms after the previous press, ignored presses included. The time
  * of the touch counts, since a slow phone gets to it later, and also the time now: a phone that was busy
  * gets to several touches at once, and screen readers press without one.
  */
 function repeatFilter(delay: number) {
-  let last = { now: -Infinity, touch: NaN };
+  const appearedAt = performance.now();
+  let last: Press | undefined;
   return (event: GestureResponderEvent | undefined) => {
-    const press = { now: performance.now(), touch: event?.nativeEvent?.timestamp ?? NaN };
-    const isRepeat = press.now - last.now < delay || press.touch - last.touch < delay;
-    last = press;
+    const { timestamp = NaN, pageX = NaN, pageY = NaN } = event?.nativeEvent ?? {};
+    const press = { now: performance.now(), touch: timestamp, x: pageX, y: pageY };
+    // The second tap of a double tap lands on what the first has opened: the "Confirm" of a payment, say,
+    // which nobody can have read yet.
+    if (latest.now <= appearedAt && isSamePlace(latest, press)) last = latest;
+    const isRepeat =
+      last !== undefined && (press.now - last.now < delay || press.touch - last.touch < delay);
+    last = latest = press;
     return !isRepeat;
   };
 }

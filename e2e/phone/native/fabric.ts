@@ -149,15 +149,28 @@ export function emit(tag: number, event: string, payload: object) {
   send(node, event, payload);
 }
 
+/** The view with that tag, after all those around it. */
+function pathTo(tag: number, nodes: Node[]): Node[] {
+  for (const node of nodes) {
+    if (node.tag === tag) return [node];
+    const path = pathTo(tag, node.children);
+    if (path.length > 0) return [node, ...path];
+  }
+  return [];
+}
+
 /**
- * A finger touches a view and lets go. The app may get to that late, when something else lies over the
+ * A finger touches the middle of a view and lets go. The app may get to that late, when something else lies over the
  * view already.
  */
 export function tap(tag: number, timestamp: number) {
-  const all = (nodes: Node[]): Node[] => nodes.flatMap((node) => [node, ...all(node.children)]);
-  const node = all(roots).find((candidate) => candidate.tag === tag);
+  const path = pathTo(tag, roots);
+  const node = path.at(-1);
   if (!node) return;
-  const touch = { identifier: 0, target: tag, timestamp, pageX: 0, pageY: 0 };
+  const [, , width, height] = frameOf(node);
+  const sumOf = (side: 0 | 1) => path.reduce((sum, view) => sum + frameOf(view)[side], 0);
+  const place = { pageX: sumOf(0) + width / 2, pageY: sumOf(1) + height / 2 };
+  const touch = { identifier: 0, target: tag, timestamp, ...place };
   const changedTouches = [touch];
   send(node, "topTouchStart", { ...touch, changedTouches, touches: [touch] });
   send(node, "topTouchEnd", { ...touch, changedTouches, touches: [] });

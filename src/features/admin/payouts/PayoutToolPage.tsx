@@ -8,7 +8,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { EmptyState } from "@/ui/EmptyState";
 import { IcList } from "@/ui/icons/icList";
 import { Users } from "@/ui/icons/users";
-import { topModalAtom, useGlobalModal } from "@/ui/modal/modalStack";
+import { useGlobalModal } from "@/ui/modal/modalStack";
 import { Loaded } from "@/ui/Loaded";
 import { NavigationHeader } from "@/ui/NavigationHeader";
 import { PagedList } from "@/ui/PagedList";
@@ -62,8 +62,6 @@ export function PayoutToolPage() {
   const selection = usePayoutSelection(listed);
 
   function confirmPayout() {
-    // A double tap must not leave a second confirmation under the first.
-    if (store.get(topModalAtom)?.component === PayoutConfirmSheet) return;
     showBottomSheet({
       title: t("ambassador.admin.payout.confirmTitle"),
       component: PayoutConfirmSheet,
