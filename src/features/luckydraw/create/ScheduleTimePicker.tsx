@@ -41,7 +41,7 @@ export function ScheduleTimePicker({
       setText(String(days));
       onChange(days);
     }
-    return days === undefined || String(days) === text ? days : null;
+    return days === undefined || days === Number(text) ? days : null;
   }
   useImperativeHandle(ref, () => ({ commit }));
 

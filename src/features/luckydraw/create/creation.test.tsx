@@ -507,6 +507,7 @@ test("typed days out of range turn into 1 before anything is paid, not in the sa
   expect(field).toHaveDisplayValue("1");
   await settle();
   expect(bodies("POST")).toEqual([]);
+  fireEvent.changeText(field, "01");
   await pressAgain();
   await untilSuccess(app);
   expect(bodies("POST")).toMatchObject([{ startDelaySeconds: 86_400 }]);
