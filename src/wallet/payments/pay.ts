@@ -24,6 +24,11 @@ export type Payment = {
   /** Milliseconds from leaving the device until the outcome is "unknown". */
   timeout?: number | undefined;
   beforeLeaving?: PaymentOptions["beforeLeaving"];
+  /**
+   * When the user agreed, by the phone's clock. Without a name, a payment counts from the call of `pay`, which
+   * is too late if requests come before that. With one, it may leave at any time unless this is given.
+   */
+  confirmedAt?: PaymentOptions["confirmedAt"];
 } & (
   | { transfer: ChainTransferRequest }
   /** Base: the calls succeed or revert together. */
@@ -50,9 +55,9 @@ const starting = new Set<PaymentDetails>();
 export function createPay(payer: Payer): Pay {
   const { chainId } = payer;
   return async (payment) => {
-    const { flow, id, label, timeout, beforeLeaving } = payment;
+    const { flow, id, label, timeout, beforeLeaving, confirmedAt } = payment;
     const summary = summaryOf(payment);
-    const name = id ? { flow, id } : unnamedPayment(flow);
+    const name = id ? { flow, id, confirmedAt } : unnamedPayment(flow, confirmedAt);
     const options = { ...name, summary, label, timeout, beforeLeaving };
     if (id) return payJournalled(payer, payment, options);
 

@@ -79,11 +79,11 @@ onUserGone(() => running.forEach((payment) => (payment.isScreenClosed = true)));
 /** Whether this process is preparing the payment, sending it or waiting for it. */
 export const isRunning = (payment: PaymentId) => running.has(paymentKey(payment));
 
-export const unnamedPayment = (flow = ""): PaymentOptions => ({
+export const unnamedPayment = (flow = "", confirmedAt = Date.now()): PaymentOptions => ({
   flow,
   id: `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`,
   isUnnamed: true,
-  confirmedAt: Date.now(),
+  confirmedAt,
 });
 
 /** How a payment ended; undefined while it may still land. Rejects when the chain can't be read. */

@@ -80,6 +80,21 @@ test("a stale ledger or a second tap pays nothing more", async () => {
   expect(await creator.state()).toEqual(paidOnce);
 });
 
+test("a phone that sleeps during a run pays only after another press, as a colleague may have paid", async () => {
+  const creator = newCreator();
+  const ledger = await creator.ledger();
+  const createPayout: PayoutRun["createPayout"] = async (request) => {
+    const payout = await createRewardPayout(request);
+    jest.spyOn(Date, "now").mockReturnValue(Date.now() + 600_000);
+    return payout;
+  };
+  const late = await run([ledger], { createPayout }).finally(jest.restoreAllMocks);
+  expect(late).toMatchObject({ status: "error", step: "transferring" });
+  expect(await creator.state()).toMatchObject({ received: 0n });
+  expect(await run([ledger])).toEqual({ status: "done" });
+  expect(await creator.state()).toEqual(paidOnce);
+});
+
 test.each([
   ["answers 500", { status: 500 }],
   ["is refused", { status: 400 }],

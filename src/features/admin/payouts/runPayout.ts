@@ -69,6 +69,8 @@ export async function runPayout(run: PayoutRun): Promise<PayoutResult> {
 
 async function payLines(run: PayoutRun, token: PayoutTransfer["token"]): Promise<PayoutResult> {
   const { lines, mode = PAYOUT_MODE } = run;
+  // What is owed is read now. A colleague may pay it while this phone sleeps.
+  const confirmedAt = Date.now();
   let remaining = lines;
   let step: PayoutStep = "creating";
   const enter = (next: PayoutStep) => run.onStep((step = next));
@@ -88,7 +90,7 @@ async function payLines(run: PayoutRun, token: PayoutTransfer["token"]): Promise
         token,
       );
       for (const { payout } of group) {
-        const outcome = await transferOnce(payout, run.pay);
+        const outcome = await transferOnce(payout, run.pay, confirmedAt);
         if (outcome.status === "unknown") return { status: "unknown", outcome, remaining };
         if (outcome.status === "failed") throw outcome.error;
 
@@ -149,7 +151,11 @@ async function planTransfer(entries: Entry[], token: PayoutTransfer["token"]) {
   }
 }
 
-async function transferOnce(payout: OpenPayout, pay: Pay): Promise<PaymentOutcome> {
+async function transferOnce(
+  payout: OpenPayout,
+  pay: Pay,
+  confirmedAt: number,
+): Promise<PaymentOutcome> {
   // In a batch, the transfer was made when the first of its payouts had its turn.
   const known = await transferOutcome(payout);
   if (known?.status === "confirmed") return known;
@@ -158,7 +164,7 @@ async function transferOnce(payout: OpenPayout, pay: Pay): Promise<PaymentOutcom
   if (transfer.payerId !== signedInUserId()) {
     throw new Error("Another administrator started this transfer here and has to finish it.");
   }
-  return pay(await paymentOf(transfer));
+  return pay({ ...(await paymentOf(transfer)), confirmedAt });
 }
 
 async function paymentOf({ id, payees, token }: PayoutTransfer): Promise<Payment> {

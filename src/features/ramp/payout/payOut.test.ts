@@ -289,6 +289,16 @@ test("an order that is canceled during the review is not paid", async () => {
   expect(steps).toEqual([]);
 });
 
+test("a phone that sleeps after the review doesn't pay without asking again", async () => {
+  const { open, arrived } = sale();
+  const patchDetails = async () =>
+    void jest.spyOn(Date, "now").mockReturnValue(Date.now() + 600_000);
+  const result = await open({ patchDetails }).finally(jest.restoreAllMocks);
+  expect(result).toEqual(failure("Nothing was sent, because it took too long after you confirmed"));
+  expect(await arrived()).toBe(0n);
+  expect(await open()).toEqual(sent);
+});
+
 test("a sale is paid only to the address that was reviewed first", async () => {
   const { open, steps, wallet } = sale();
   const pay: Pay = async () => ({ status: "failed", error: new PaymentFailed("Refused") });

@@ -76,6 +76,7 @@ async function run(sale: Sale, context: PayoutContext): Promise<PayoutResult> {
   });
 
   if (!(await context.review(transfer))) return { status: "declined" };
+  const confirmedAt = Date.now();
   // The review may have been open for long enough that the order ended or another phone paid it.
   const meanwhile = await checkUnpaid(sale, context);
   if (meanwhile) return meanwhile;
@@ -101,6 +102,8 @@ async function run(sale: Sale, context: PayoutContext): Promise<PayoutResult> {
     flow,
     id,
     label: `${formattedAmount} ${symbol}`,
+    // Hours later the provider may have ended the order, and the user may have sold in another way.
+    confirmedAt,
     // The provider expects the exact amount, so Solana's costs must not come out of it.
     transfer: { toAddress, tokenAddress, amount, skipFeePayment: true },
   });
@@ -162,6 +165,6 @@ export async function resendPayout(link: OfframpLink, context: ResendContext): P
     // The journal holds what the user reviewed. This link may be another one.
     const { payee: toAddress, token: tokenAddress, amount } = open.summary;
     const transfer = { toAddress, tokenAddress, amount: BigInt(amount) };
-    await wallet.pay({ flow, id, label: open.label, transfer });
+    await wallet.pay({ flow, id, label: open.label, transfer, confirmedAt: Date.now() });
   });
 }

@@ -112,6 +112,16 @@ test("a swap whose chain can't be reached blames the connection", async () => {
   expect(failure).toBe("Network connection issue. Please check your connection");
 });
 
+test("a phone that sleeps while a swap is built doesn't buy hours later", async () => {
+  const order = await buyFor(6_000_000n);
+  const pay: Pay = (payment) => {
+    jest.spyOn(Date, "now").mockReturnValue(Date.now() + 600_000);
+    return order.pay(payment);
+  };
+  const execution = executeOrder({ ...order, pay }).finally(jest.restoreAllMocks);
+  await expect(execution).rejects.toThrow("Nothing was sent");
+});
+
 test("a phone whose clock is 25 minutes slow can trade", async () => {
   sandbox.world.clock.advance(1_500_000);
   expect(await executeOrder(await buyFor(5_000_000n))).toMatchObject({ actualBuyAmount: 8266n });

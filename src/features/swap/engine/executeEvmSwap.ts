@@ -10,6 +10,8 @@ const unlimited = 2n ** 256n - 1n;
 /** Approval, fee and swap are one user operation, so a swap that reverts costs no fee. */
 export async function executeEvmSwap(order: SwapOrder<EvmQuote>): Promise<SwapResult> {
   const { quote, feeAmount, needsApproval } = order;
+  // Building the swap asks the chain, and the phone may fall asleep meanwhile.
+  const confirmedAt = Date.now();
   const { chainId, _raw: raw } = quote;
   const { sellToken, buyToken, sellAmount, slippagePercentage } = raw;
   const userAddress = order.userAddress as Address;
@@ -29,7 +31,7 @@ export async function executeEvmSwap(order: SwapOrder<EvmQuote>): Promise<SwapRe
   }
   calls.push({ to: swap.to, value: swap.value, data: swap.data });
 
-  const outcome = await order.pay({ ...paymentOf(order), calls });
+  const outcome = await order.pay({ ...paymentOf(order), calls, confirmedAt });
   if (outcome.status !== "failed") {
     const userOpHash = outcome.status === "unknown" ? outcome.error.operation : outcome.userOpHash;
     log.info("EVM swap user op sent", { userOpHash });
