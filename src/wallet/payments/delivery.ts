@@ -8,6 +8,12 @@ export const deliveryTimeout = 30_000;
 /** How long a sender waits for the result. A Solana blockhash expires well within this time. */
 export const confirmationTimeout = 120_000;
 
+/**
+ * In milliseconds: how long a user's consent counts while nothing has arrived. Payments that wait for one
+ * another on a bad network may need some minutes.
+ */
+export const leavesWithin = 5 * 60_000;
+
 interface Delivery {
   send: () => Promise<unknown>;
   /** Resolves to undefined while the payment may still land. */
@@ -31,9 +37,10 @@ export async function deliver({ send, readResult, isRejection }: Delivery): Prom
       if (isFirst && isRejection(error)) throw new PaymentFailed(error);
     }
     if (await readResult().catch(() => undefined)) return true;
-    await sleep(pollInterval);
-    // Not before the pause, which a sleeping phone may extend by hours.
     if (Date.now() >= deadline) return false;
+    await sleep(pollInterval);
+    // On Android the pause lasts until the user is back, perhaps for hours.
+    if (Date.now() >= deadline + leavesWithin) return false;
   }
 }
 

@@ -250,12 +250,13 @@ test("a payment isn't given up when a clock that was a day slow is put right", a
   }
 });
 
-describe("after ten minutes", () => {
-  const passTime = async () => void jest.spyOn(Date, "now").mockReturnValue(Date.now() + 600_000);
+describe("on a phone that slept", () => {
+  const passTime = async (time = 600_000) =>
+    void jest.spyOn(Date, "now").mockReturnValue(Date.now() + time);
   afterEach(() => jest.restoreAllMocks());
 
   test.each([
-    ["a payment doesn't leave any more", undefined, "failed", 0n],
+    ["a payment doesn't leave after ten minutes", undefined, "failed", 0n],
     ["one that has a name still does", "claim", "confirmed", amount],
   ])("%s", async (_title, id, status, received) => {
     const { transfer, balance } = transferToBo("base");
@@ -267,15 +268,18 @@ describe("after ten minutes", () => {
     expect((await startedPayments()).filter(({ isUnnamed }) => isUnnamed)).toEqual([]);
   });
 
-  test("one that got no answer isn't sent again", async () => {
+  test.each([
+    ["isn't sent again after ten minutes", 600_000, 1],
+    ["is sent again after 40 seconds", 40_000, 2],
+  ])("one that got no answer %s", async (_title, asleepFor, times) => {
     const send = jest.fn().mockRejectedValue(new TypeError("Network request failed"));
     async function readResult() {
       // The phone falls asleep while the sender waits for its next attempt.
-      setTimeout(() => void passTime(), 100);
+      setTimeout(() => void passTime(asleepFor), 100);
       return undefined;
     }
     expect(await deliver({ send, readResult, isRejection: () => false })).toBe(false);
-    expect(send).toHaveBeenCalledTimes(1);
+    expect(send).toHaveBeenCalledTimes(times);
   });
 
   test("the user's answer to a question counts, however long they read it", async () => {

@@ -8,7 +8,7 @@ import type { ChainId } from "../chains";
 import { operationEnd } from "../evm/operations";
 import { getSolanaConnection } from "../solana/connection";
 import { solanaTraceEnd } from "../solana/transactions";
-import { pollUntilKnown } from "./delivery";
+import { leavesWithin, pollUntilKnown } from "./delivery";
 import {
   findPayment,
   paymentKey,
@@ -50,9 +50,6 @@ export interface PaymentOptions extends Omit<PaymentDetails, "userId" | "chainId
   /** When the user agreed, by the phone's clock. The payment fails if it can't leave soon after. */
   confirmedAt?: number | undefined;
 }
-
-/** In milliseconds. Payments that wait for one another on a bad network may need some minutes. */
-const leavesWithin = 5 * 60_000;
 
 /** Sends one attempt. On Base it must reuse the nonce of `earlier`, the trace of an open attempt. */
 type Send = (
