@@ -3,7 +3,11 @@ import * as secureStore from "@/device/secureStore";
 import { AsyncStorageKey, SecureStoreKey } from "./storageKeys";
 import { withRetry, type TextStore } from "./textStore";
 
-/** Every run of the app leaves this id in ordinary storage, so only the first run of all finds none. */
+/**
+ * Every run of the app leaves this id in ordinary storage, so only the first run of all finds none. Whoever
+ * reads the secure store waits for it: an iPhone that was never unlocked since its restart may call a secret
+ * "not found" (luka-ios pull 134), and then this isn't read yet either.
+ */
 export const storedDeviceId = getItem(AsyncStorageKey.DeviceId);
 
 async function removeLeftovers() {

@@ -1,7 +1,29 @@
 import AsyncStorage from "@react-native-async-storage/async-storage";
+import { AppState, Platform } from "react-native";
 
-/** Persistent, unencrypted storage for small strings. Secrets belong in `secureStore`. */
-export const getItem = (key: string): Promise<string | null> => AsyncStorage.getItem(key);
+const returnFromBackground = () =>
+  new Promise<void>((resolve) => {
+    const subscription = AppState.addEventListener("change", (state) => {
+      if (state === "background") return;
+      subscription.remove();
+      resolve();
+    });
+  });
+
+/**
+ * Persistent, unencrypted storage for small strings. Secrets belong in `secureStore`. After a restart, an iPhone
+ * may start the app before it is unlocked, when nothing can be read yet. The answer then waits for the user, who
+ * would otherwise find an app without session and settings (firebase-ios-sdk pull 9622).
+ */
+export async function getItem(key: string): Promise<string | null> {
+  try {
+    return await AsyncStorage.getItem(key);
+  } catch (error) {
+    if (Platform.OS !== "ios" || AppState.currentState !== "background") throw error;
+    await returnFromBackground();
+    return AsyncStorage.getItem(key);
+  }
+}
 export const setItem = (key: string, value: string): Promise<void> =>
   AsyncStorage.setItem(key, value);
 export const removeItem = (key: string): Promise<void> => AsyncStorage.removeItem(key);

@@ -1,3 +1,4 @@
+import { storedDeviceId } from "@/core/installation";
 import { logger } from "@/core/logger";
 import {
   askBiometrics,
@@ -163,6 +164,8 @@ export class BiometricService {
   }
 
   private async readSettings(): Promise<BiometricSettings> {
+    // Before that, settings that say "on" may seem to be missing.
+    await storedDeviceId.catch(() => {});
     const text = await getItem(STORAGE_KEY).catch((error: unknown) => {
       log.error("Failed to load biometric settings", error);
       throw error;
