@@ -1,6 +1,7 @@
 import { CameraView } from "expo-camera";
-import { useImperativeHandle, useRef, useState, type Ref } from "react";
+import { useEffect, useImperativeHandle, useRef, useState, type Ref } from "react";
 import { Platform, StyleSheet } from "react-native";
+import { onAppCovered } from "./appCovered";
 
 export interface Still {
   /** The address of the picture on the device, never the picture itself. */
@@ -32,6 +33,8 @@ const documentZoom = Platform.OS === "ios" ? 0.15 : 0;
 export function StillCamera({ facing, ref, onUnavailable }: StillCameraProps) {
   const view = useRef<CameraView>(null);
   const [isReady, setReady] = useState(false);
+  const [isCovered, setCovered] = useState(false);
+  useEffect(() => onAppCovered(setCovered), []);
 
   async function takePicture() {
     const { uri, width, height } = await view.current!.takePictureAsync(still);
@@ -47,8 +50,9 @@ export function StillCamera({ facing, ref, onUnavailable }: StillCameraProps) {
       flash="off"
       // Otherwise an iPhone's pictures have the size of a video frame. Android ignores the word and takes its largest.
       pictureSize="Photo"
-      // The start of an iPhone's camera resets its zoom.
-      zoom={isReady && facing === "back" ? documentZoom : 0}
+      // The start of an iPhone's camera resets its zoom, and another app may have changed it meanwhile. Only a
+      // value that differs from the last one is set.
+      zoom={isReady && !isCovered && facing === "back" ? documentZoom : 0}
       onCameraReady={() => setReady(true)}
       onMountError={onUnavailable}
     />
