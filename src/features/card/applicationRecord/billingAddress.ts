@@ -1,6 +1,7 @@
 import { getCountryCode } from "countries-list";
 import { logger } from "@/core/logger";
 import { i18n } from "@/i18n/i18n";
+import { plainText } from "./plainText";
 
 const log = logger.child({ module: "billingAddress" });
 
@@ -62,7 +63,7 @@ export const billingAddressSchema = [
 /** Gives the address as the backend takes it, or throws an error whose message is for the user. */
 export function parseBillingAddress(typed: BillingAddress): BillingAddress {
   const trimmed = { ...emptyAddress };
-  for (const field of fields) trimmed[field] = typed[field]?.trim() ?? "";
+  for (const field of fields) trimmed[field] = plainText(typed[field] ?? "");
   const broken = billingAddressSchema.find(([field, holds]) => !holds(trimmed[field]));
   if (broken) throw new Error(i18n.translate(`spend.card.billingAddress.validation.${broken[2]}`));
   const { line2, countryCode, ...address } = trimmed;
