@@ -22,7 +22,7 @@ export function ExportWalletContent({ onDismiss }: SheetContentProps) {
   const Eye = isRevealed ? IcEye : IcEyeOff;
   const isUnavailable = state.isLoading || !!state.error;
 
-  useEffect(() => onAppCovered(() => setRevealed(false)), []);
+  useEffect(() => onAppCovered((isCovered) => isCovered && setRevealed(false)), []);
   // Whoever holds the phone when the app is opened again has to pass the biometric guard anew.
   useEffect(
     () => focusManager.subscribe((isFocused) => void (!isFocused && onDismiss())),
