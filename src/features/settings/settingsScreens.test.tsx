@@ -2,7 +2,7 @@ import { ActionSheetProvider } from "@expo/react-native-action-sheet";
 import { focusManager } from "@tanstack/react-query";
 import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 import { router, Stack } from "expo-router";
-import { AppState } from "react-native";
+import { AppState, type AppStateStatus } from "react-native";
 import { walletOf } from "../../../sandbox/keys";
 import mail from "../../../sandbox/services/mail";
 import { analyticsService } from "@/core/analytics/analyticsService";
@@ -162,19 +162,30 @@ describe("the recovery phrase", () => {
     jest.useRealTimers();
   });
 
-  test("is hidden while the app is covered, and needs the guard again once it was left", async () => {
-    const onState = jest.spyOn(AppState, "addEventListener");
-    const { phrase } = walletOf((await open("ann")).person.id);
-    await press("Export wallet");
-    await press("Show seed phrase");
-    screen.getByText(phrase);
-    act(() => onState.mock.calls.forEach(([type, tell]) => type === "change" && tell("inactive")));
-    expect(screen.queryByText(phrase, hidden)).toBeNull();
-    await press("Show seed phrase");
-    act(() => focusManager.setFocused(false));
-    expect(screen.queryByText("Seed Phrase", hidden)).toBeNull();
-    act(() => focusManager.setFocused(true));
-  });
+  test.each([
+    ["Export wallet", "Show seed phrase"],
+    ["Close account", "View Seed and Confirm"],
+  ])(
+    "after '%s' is hidden while the app is covered, and locked once it was left",
+    async (row, show) => {
+      const onState = jest.spyOn(AppState, "addEventListener");
+      const turn = (state: AppStateStatus) =>
+        act(() => onState.mock.calls.forEach(([type, tell]) => type === "change" && tell(state)));
+      const { phrase } = walletOf((await open("ann")).person.id);
+      await press(row);
+      if (row === "Close account") await press(/cannot be recovered/, "checkbox");
+      await press(show);
+      await screen.findByText(phrase);
+      turn("inactive");
+      expect(screen.queryByText(phrase, hidden)).toBeNull();
+      turn("active");
+      screen.getByText(phrase);
+      act(() => focusManager.setFocused(false));
+      expect(screen.queryByText(phrase, hidden)).toBeNull();
+      act(() => focusManager.setFocused(true));
+      expect(screen.queryByText(phrase, hidden)).toBeNull();
+    },
+  );
 
   test("is never logged, and goes with its user", async () => {
     await initializeLogger();

@@ -1,5 +1,7 @@
-import type { ReactNode } from "react";
+import { focusManager } from "@tanstack/react-query";
+import { useEffect, useState, type ReactNode } from "react";
 import { View } from "react-native";
+import { onAppCovered } from "@/device/appCovered";
 import { useTranslation } from "@/i18n/i18n";
 import { CopyButton } from "@/ui/CopyButton";
 import { LoaderButton } from "@/ui/LoaderButton";
@@ -42,9 +44,19 @@ export function PhraseBox({ label, right, children }: PhraseBoxProps) {
   );
 }
 
-/** The phrase or its mask, or why there is neither. */
+/**
+ * Calls `lock` when the app is left. Whoever holds the phone when it is opened again has to pass the biometric
+ * guard anew.
+ */
+export function useLockOnLeaving(lock: () => void) {
+  useEffect(() => focusManager.subscribe((isFocused) => void (!isFocused && lock())), [lock]);
+}
+
+/** The phrase or its mask, or why there is neither. The recent apps show only the mask. */
 export function Phrase({ state, isRevealed }: { state: SeedPhraseState; isRevealed: boolean }) {
   const { t } = useTranslation();
+  const [isCovered, setCovered] = useState(false);
+  useEffect(() => onAppCovered(setCovered), []);
   const { seedPhrase, isLoading, error } = state;
   const [isRetrying, retry] = useBusyAction(() => state.retry?.());
   let content: ReactNode;
@@ -70,7 +82,7 @@ export function Phrase({ state, isRevealed }: { state: SeedPhraseState; isReveal
       </View>
     );
   } else {
-    const shown = isRevealed ? seedPhrase : undefined;
+    const shown = isRevealed && !isCovered ? seedPhrase : undefined;
     content = (
       <MonoText size={15} aria-hidden={!shown} className="text-neutral-900">
         {shown ?? mask}

@@ -1,5 +1,5 @@
 import { useAtom } from "jotai";
-import { useRef, useState, type ReactNode } from "react";
+import { useCallback, useRef, useState, type ReactNode } from "react";
 import { View } from "react-native";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
@@ -13,7 +13,7 @@ import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { TickLine } from "@/ui/Tick";
 import { isClosingAccountAtom, requestClosure } from "./closure";
-import { CopyPhrase, Phrase, PhraseBox, phraseSheetOptions } from "./PhraseBox";
+import { CopyPhrase, Phrase, PhraseBox, phraseSheetOptions, useLockOnLeaving } from "./PhraseBox";
 import { useSeedPhrase } from "./useSeedPhrase";
 
 const log = logger.child({ component: "CloseAccountSheet" });
@@ -67,6 +67,8 @@ export function CloseAccountContent(props: SheetContentProps) {
   const [confirmedBackup, setConfirmedBackup] = useState(false);
   const [loading, setLoading] = useState(false);
   const isRequesting = useRef(false);
+  // Not the whole sheet closes: on older Androids, asking for the phone's lock also counts as leaving the app.
+  useLockOnLeaving(useCallback(() => setStep((at) => (at === "backup" ? "confirm" : at)), []));
 
   async function viewSeed() {
     if (await guard("wallet_export")) setStep("backup");

@@ -1,7 +1,5 @@
-import { focusManager } from "@tanstack/react-query";
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { View } from "react-native";
-import { onAppCovered } from "@/device/appCovered";
 import { useTranslation } from "@/i18n/i18n";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { Button } from "@/ui/Button";
@@ -12,7 +10,7 @@ import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
-import { CopyPhrase, Phrase, PhraseBox, phraseSheetOptions } from "./PhraseBox";
+import { CopyPhrase, Phrase, PhraseBox, phraseSheetOptions, useLockOnLeaving } from "./PhraseBox";
 import { useSeedPhrase } from "./useSeedPhrase";
 
 export function ExportWalletContent({ onDismiss }: SheetContentProps) {
@@ -21,13 +19,7 @@ export function ExportWalletContent({ onDismiss }: SheetContentProps) {
   const [isRevealed, setRevealed] = useState(false);
   const Eye = isRevealed ? IcEye : IcEyeOff;
   const isUnavailable = state.isLoading || !!state.error;
-
-  useEffect(() => onAppCovered((isCovered) => isCovered && setRevealed(false)), []);
-  // Whoever holds the phone when the app is opened again has to pass the biometric guard anew.
-  useEffect(
-    () => focusManager.subscribe((isFocused) => void (!isFocused && onDismiss())),
-    [onDismiss],
-  );
+  useLockOnLeaving(onDismiss);
 
   const eyeButton = (
     <Pressable
