@@ -195,10 +195,13 @@ test("personal details and the address are checked before they are sent", async 
   await press(/^Address line 1/);
   type("Search your address", "Nowhere 1");
   await press("Confirm");
-  type("Country of Residence", "Germany");
+  type("Country of Residence", "德国");
   type("City", "Berlin");
   type("State / region", "BE");
   type("Postal / Zip code", "AB_12");
+  await press("Continue");
+  await screen.findByText(/type its English name/);
+  type("Country of Residence", "Germany");
   await press("Continue");
   await screen.findByText("Please enter a valid postal/zip code");
   expect(saves()).toHaveLength(1);

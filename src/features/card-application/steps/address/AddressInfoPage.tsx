@@ -40,6 +40,10 @@ export function AddressInfoPage() {
   }, [selectedAddress]);
 
   async function handleContinue() {
+    // Who typed their address by hand can't pick it from the suggestions, as the check below would ask them to.
+    if (form.country && !form.countryCode) {
+      return toast.error(t("cardApplication.addressInfo.error.unknownCountry"));
+    }
     let address;
     try {
       address = addressOf(form);
