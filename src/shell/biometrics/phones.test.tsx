@@ -84,17 +84,29 @@ test("too many misses are told, and a user's own refusal isn't", async () => {
   removeHost();
 });
 
-test("a prompt that Android drops while the app is left blocks no later one", async () => {
-  const listen = jest.spyOn(AppState, "addEventListener");
-  const { guard, state } = await phone({ api: 35, enrolled: ["lock", "strong"], isLeaving: true });
-  const lost = guard();
-  await sleep(50);
-  const tell = (event: string, appState = "active") =>
-    listen.mock.calls.findLast(([type]) => type === event)![1](appState as never);
-  tell("change", "background");
-  state.isLeaving = false;
-  tell("change");
-  tell("focus");
-  expect(await lost).toBe(false);
-  expect(await guard()).toBe(true);
-});
+test.each([
+  ["just after", true],
+  ["just before", false],
+])(
+  "a prompt for which Android is asked %s the app was left blocks no later one",
+  async (_, isEarly) => {
+    const listen = jest.spyOn(AppState, "addEventListener");
+    const { guard, state } = await phone({
+      api: 35,
+      enrolled: ["lock", "strong"],
+      isLeaving: true,
+    });
+    if (!isEarly) AppState.currentState = "background";
+    const lost = guard();
+    await sleep(50);
+    const tell = (event: string, appState = "active") =>
+      listen.mock.calls.findLast(([type]) => type === event)![1](appState as never);
+    if (isEarly) tell("change", "background");
+    AppState.currentState = "active";
+    state.isLeaving = false;
+    tell("change");
+    tell("focus");
+    expect(await lost).toBe(false);
+    expect(await guard()).toBe(true);
+  },
+);
