@@ -390,6 +390,32 @@ test.each(["friday", "exclusive"])(
   },
 );
 
+test.each([
+  ["friday", "Campaign updated successfully!"],
+  ["exclusive", "Campaign updated"],
+])("the %s draw keeps what is typed while it is being saved", async (kind, message) => {
+  const campaign =
+    kind === "friday"
+      ? draws().create({ ...draws().find("drop-4")!, name: "Typed", entrySources: [] })
+      : draft();
+  await open(`/${kind}/${campaign.id}`);
+  await type("Value (Token Amount)", "7");
+  sandbox.fault({ method: "PATCH", path: "/backend/*", delay: 300 });
+  await press("Save Changes");
+  await type("Value (Token Amount)", "8");
+  await alerted("Success", message);
+  await settle();
+  screen.getByDisplayValue("8");
+  await press("Activate");
+  await alerted("Validation", "Save your changes first");
+
+  alerts.mockClear();
+  await save(message);
+  await settle();
+  await press("Activate");
+  await alerted("Activate Campaign", expect.any(String));
+});
+
 test.each(["friday", "exclusive"])("a %s draw without prizes and tasks opens", async (kind) => {
   const terms = { ...draws().find("drop-4")!, entrySources: [] };
   const campaign = kind === "friday" ? draws().create(terms) : draft();

@@ -31,13 +31,14 @@ export function useCampaignDraft<Campaign, Form extends { prizeTiers: PrizeEdit[
   const seed = (record: Campaign) => ({
     record,
     form: toForm(record),
-    isEdited: false,
+    /** A new object for each edit. */
+    lastEdit: undefined as object | undefined,
     picked: undefined as VaultSelection | undefined,
     /** A later pick that leaves the prizes alone. */
     toFund: undefined as VaultSelection | undefined,
   });
   const [draft, setDraft] = useState(() => seed(campaign));
-  const { form, picked, toFund } = draft;
+  const { form, picked, toFund, lastEdit } = draft;
 
   const tokens = usePrizeTokens();
   const vaultFor = (selection: VaultSelection | undefined) =>
@@ -53,7 +54,7 @@ export function useCampaignDraft<Campaign, Form extends { prizeTiers: PrizeEdit[
   // These updates happen during the render, so that an outdated form is never on the screen.
   const isOutdated = campaign !== draft.record;
   if (isOutdated && isReadOnly) setDraft({ ...seed(campaign), picked, toFund });
-  else if (isOutdated && !draft.isEdited) setDraft(seed(campaign));
+  else if (isOutdated && !lastEdit) setDraft(seed(campaign));
   else if (tiers.some((tier, index) => tier !== form.prizeTiers[index])) {
     setDraft({ ...draft, form: { ...form, prizeTiers: tiers } });
   }
@@ -68,9 +69,9 @@ export function useCampaignDraft<Campaign, Form extends { prizeTiers: PrizeEdit[
   /** One field chooses both what is sent to the vault and what the prizes are paid in. */
   function pickToken(selection: VaultSelection) {
     const pickForPrizes = () =>
-      setDraft((old) => ({ ...old, picked: selection, toFund: undefined, isEdited: true }));
+      setDraft((old) => ({ ...old, picked: selection, toFund: undefined, lastEdit: {} }));
     if (!isReadOnly && !changesPrizes(selection)) return pickForPrizes();
-    setDraft((old) => ({ ...old, toFund: selection, isEdited: true }));
+    setDraft((old) => ({ ...old, toFund: selection, lastEdit: {} }));
     if (isReadOnly) return;
     systemAlert(
       "Change the prizes too?",
@@ -82,8 +83,9 @@ export function useCampaignDraft<Campaign, Form extends { prizeTiers: PrizeEdit[
     );
   }
 
+  /** What was typed while the request ran is in no record yet, so it stays and has to be saved. */
   const reseed = (record: Campaign) =>
-    setDraft((old) => (record === old.record ? old : seed(record)));
+    setDraft((old) => (record === old.record || lastEdit !== old.lastEdit ? old : seed(record)));
 
   return {
     form,
@@ -95,9 +97,9 @@ export function useCampaignDraft<Campaign, Form extends { prizeTiers: PrizeEdit[
     pickedToken,
     reseed,
     edit: (change: Partial<Form>) =>
-      setDraft((old) => ({ ...old, form: { ...old.form, ...change }, isEdited: true })),
+      setDraft((old) => ({ ...old, form: { ...old.form, ...change }, lastEdit: {} })),
     pickToken,
-    /** Reads the campaign again. Unsaved edits are dropped if it has changed. */
+    /** Reads the campaign again. Earlier edits are dropped if it has changed. */
     reload: async () => {
       const { data } = await refetch();
       if (data) reseed(data);
