@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from "@testing-library/react-native";
 import type { ComponentType } from "react";
+import { AppState } from "react-native";
 import type { Address } from "viem";
 import { networks, tokenOf } from "../../../sandbox/chains/networks";
 import { walletOf } from "../../../sandbox/keys";
@@ -219,7 +220,8 @@ describe("the wallet details", () => {
     await see("Wallet not found.");
   });
 
-  test("export nothing when the biometric prompt is refused", async () => {
+  test("export nothing when the biometric prompt is refused, and hide the phrase when the app is covered", async () => {
+    const onState = jest.spyOn(AppState, "addEventListener");
     await refuseBiometrics();
     const { person } = await open(FirstWallet);
     await press("Export");
@@ -228,6 +230,8 @@ describe("the wallet details", () => {
     await press("Export");
     await see(walletOf(person.id).phrase);
     expect(sandbox.requests.filter(({ path }) => path.endsWith("export_wallet"))).toHaveLength(1);
+    act(() => onState.mock.calls.forEach(([type, tell]) => type === "change" && tell("inactive")));
+    expect(screen.queryByText(walletOf(person.id).phrase)).toBeNull();
   });
 
   test("keep the chosen asset and the amount while the balances refetch", async () => {

@@ -1,6 +1,7 @@
 import { useMutation } from "@tanstack/react-query";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { ScrollView } from "react-native";
+import { onAppCovered } from "@/device/appCovered";
 import { systemAlert } from "@/device/systemAlert";
 import { formatTokenAmount } from "@/i18n/format";
 import { ChevronDown } from "@/ui/icons/chevronDown";
@@ -184,6 +185,8 @@ export function ExportSeedPhraseModal({
   seedPhrase: string;
   onClose: () => void;
 }) {
+  // Else the recent apps would show the phrase, and so would the app to whoever opens it next.
+  useEffect(() => onAppCovered((isCovered) => void (isCovered && onClose())), [onClose]);
   return (
     <Dialog title="Seed Phrase" closeLabel="Done" onClose={onClose}>
       <Note>
