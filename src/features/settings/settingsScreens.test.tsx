@@ -244,6 +244,12 @@ describe("closing the account", () => {
     const request = jest
       .spyOn(analyticsService, "logDurableAction")
       .mockRejectedValueOnce(new Error("Disk full"));
+    await biometricService.setEnabled(true);
+    // An older Android leaves the app to ask for the phone's lock.
+    sensor.answer = () => {
+      act(() => [false, true].forEach((isFocused) => focusManager.setFocused(isFocused)));
+      return { success: true };
+    };
     await open("ann");
     await press("Close account");
     await press(risk, "checkbox");

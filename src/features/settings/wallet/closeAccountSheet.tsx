@@ -79,6 +79,8 @@ export function CloseAccountContent(props: SheetContentProps) {
     isRequesting.current = true;
     try {
       if (!(await guard("close_account"))) return;
+      // Asking for the phone's lock may have led back to the first page.
+      setStep("backup");
       setLoading(true);
       log.info("Initiating account deletion");
       await requestClosure({
