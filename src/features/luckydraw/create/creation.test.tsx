@@ -289,6 +289,24 @@ test("a draft that is cancelled or gone when this phone wakes up is never paid",
   expect([bodies("POST").length, await spent()]).toEqual([3, 10_000_000n]);
 });
 
+test("a phone that sleeps while a draw is made pays only after another press", async () => {
+  const now = Date.now.bind(Date);
+  const clock = jest.spyOn(Date, "now");
+  const create = luckyDrawService.createDraftGroup;
+  jest.spyOn(luckyDrawService, "createDraftGroup").mockImplementationOnce(async (body) => {
+    const group = await create(body);
+    clock.mockImplementation(() => now() + 10 * minute);
+    return group;
+  });
+  const app = await openAndCreate();
+  await untilAlert("it took too long after you confirmed");
+  expect(await spent()).toBe(0n);
+  await pressAgain();
+  await untilSuccess(app);
+  clock.mockRestore();
+  expect(await spent()).toBe(10_000_000n);
+});
+
 test("a draft whose reply was lost is this phone's own, so the next attempt replaces it", async () => {
   sandbox.fault({ method: "POST", path: GROUPS, drop: "reply" });
   const phoneClock = await setPhoneClock(-day);

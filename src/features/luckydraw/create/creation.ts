@@ -103,6 +103,7 @@ async function createDraw(run: CreationRun, form: DrawForm): Promise<PendingDraw
   run.step = "validation";
   validate(form);
   if (!(await run.guard())) return undefined;
+  const confirmedAt = Date.now();
 
   run.step = "cleanupDraft";
   let earlier = await currentDraft(userId, await creator.readDraftGroup());
@@ -135,16 +136,11 @@ async function createDraw(run: CreationRun, form: DrawForm): Promise<PendingDraw
     tokenAddress,
     amount: draft.totalAmount,
   };
-  return handleAutoFundAndActivate(run, {
-    groupId,
-    rewardAmounts,
-    funding,
-    success,
-    event: run.event,
-  });
+  const draw = { groupId, rewardAmounts, funding, success, event: run.event };
+  return handleAutoFundAndActivate(run, draw, confirmedAt);
 }
 
-async function handleAutoFundAndActivate(run: CreationRun, draw: PendingDraw) {
+async function handleAutoFundAndActivate(run: CreationRun, draw: PendingDraw, confirmedAt: number) {
   const { creator, screen, userId } = run;
   const { groupId } = draw;
   const { vaultAddress, tokenAddress, amount } = draw.funding;
@@ -152,7 +148,7 @@ async function handleAutoFundAndActivate(run: CreationRun, draw: PendingDraw) {
   await pendingDraws.write(userId, draw);
   checkUser(run);
   paidForms.set(screen, groupId);
-  const funding = { groupId, vaultAddress, tokenAddress, totalAmountOverride: amount };
+  const funding = { groupId, vaultAddress, tokenAddress, totalAmountOverride: amount, confirmedAt };
   const unknown = await timed("Vault funding", () => creator.fundVaultAddress(funding)).then(
     () => undefined,
     (error: unknown) => {

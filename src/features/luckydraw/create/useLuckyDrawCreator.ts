@@ -54,6 +54,8 @@ interface FundingRequest {
   vaultAddress: string;
   tokenAddress: string;
   totalAmountOverride?: string;
+  /** When the user agreed. Hours later they may have made another draw. */
+  confirmedAt?: number;
 }
 
 const vaultPayment = (
@@ -158,11 +160,12 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
   /** Pays at most once for a group. Throws `OutcomeUnknown` while the payment may still land. */
   const fundVaultAddress = (request: FundingRequest) =>
     attempt("Failed to fund vault address", async () => {
-      const { groupId, vaultAddress: toAddress, tokenAddress } = request;
+      const { groupId, vaultAddress: toAddress, tokenAddress, confirmedAt } = request;
       const amount = BigInt(request.totalAmountOverride ?? totalAmount);
       if (!toAddress || amount === 0n) throw new Error("Not ready to fund vault address");
       setFunding(true);
-      const outcome = await pay(vaultPayment(groupId, toAddress, tokenAddress, amount));
+      const payment = vaultPayment(groupId, toAddress, tokenAddress, amount);
+      const outcome = await pay({ ...payment, confirmedAt });
       setFunding(false);
       if (outcome.status === "unknown") throw outcome.error;
       if (outcome.status === "failed") {
