@@ -77,11 +77,17 @@ async function begin(kind: keyof typeof kinds) {
 }
 
 describe.each(["send", "withdrawal"] as const)("a %s", (kind) => {
-  test("isn't made without the owner's face or finger", async () => {
+  test.each([
+    ["without the owner's face or finger", false, 0],
+    ["ten minutes after it was confirmed", true, 600_000],
+  ])("isn't made %s", async (_title, isPassed, asleepFor) => {
     const before = await received();
     const { answer, getPathname } = await begin(kind);
-    await answer(false);
-    await waitFor(() => expect(getPathname()).toBe("/form"));
+    const now = Date.now.bind(Date);
+    const clock = jest.spyOn(Date, "now").mockImplementation(() => now() + asleepFor);
+    await answer(isPassed);
+    await waitFor(() => expect(getPathname()).toBe("/form"), { timeout: 5000 });
+    clock.mockRestore();
     expect(refillForm).toHaveBeenCalled();
     expect(await received()).toBe(before);
   });

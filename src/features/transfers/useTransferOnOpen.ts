@@ -41,6 +41,8 @@ export function useTransferOnOpen(
   const { tokenRegistry, isError } = useTokenSupported(chainId);
   // Waiting for another read of the list would pay when the user no longer expects it.
   const canStart = tokenRegistry ? isReady : isError;
+  // The phone may fall asleep before that.
+  const [confirmedAt] = useState(() => Date.now());
 
   async function run(): Promise<TransferOutcome> {
     let transfer;
@@ -58,7 +60,7 @@ export function useTransferOnOpen(
       return { status: "failed", error: new PaymentFailed(error) };
     }
     log.info("Executing transfer", { chainId, toAddress, tokenSymbol, tokenAmount });
-    return pay({ flow, label, transfer });
+    return pay({ flow, label, transfer, confirmedAt });
   }
 
   const latest = useRef({ run, emptyForm, onEnd });

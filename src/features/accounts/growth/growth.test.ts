@@ -68,6 +68,16 @@ test("a withdrawal above the position fails, whether the bundler or the chain fi
   expect(await cash()).toBe(250_000_000n);
 });
 
+test("a phone that sleeps while a deposit is built doesn't pay hours later", async () => {
+  const late: Pay = (payment) => {
+    jest.spyOn(Date, "now").mockReturnValue(Date.now() + 600_000);
+    return pay(payment);
+  };
+  const deposit = { direction: "deposit", amount: 1_000_000n } as const;
+  const outcome = await sendTransfer(late, second, ann, deposit).finally(jest.restoreAllMocks);
+  expect(outcome.status).toBe("failed");
+});
+
 test("a failure of the RPC node shows neither its address nor its key", async () => {
   sandbox.fault({ path: "/evm/*", status: 400, times: 50 });
   const outcome = await send({ direction: "deposit", amount: 1_000_000n });

@@ -71,9 +71,11 @@ export function useFunding(direction: Direction) {
     // A late result may be announced on any screen, so it must name its payment.
     const label = `${i18n.t(`spend.card.spendCard.${action}`)} ${formatCurrency(amount)}`;
     const user = signedInUser();
+    // Preparing asks the backend, and the phone may fall asleep meanwhile.
+    const confirmedAt = Date.now();
     const outcome = await prepare().then(
       async ({ onUnconfirmed, ...payment }) => {
-        const end = await pay({ ...payment, label });
+        const end = await pay({ ...payment, label, confirmedAt });
         if (end.status !== "confirmed") onUnconfirmed?.();
         return end;
       },

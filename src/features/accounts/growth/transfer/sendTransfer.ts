@@ -27,6 +27,8 @@ export async function sendTransfer(
   { direction, amount, profitRatio, label }: GrowthTransfer,
 ): Promise<PaymentOutcome> {
   const isDeposit = direction === "deposit";
+  // Building the calls asks the chain, and the phone may fall asleep meanwhile.
+  const confirmedAt = Date.now();
   let calls;
   try {
     if (!owner) throw new Error("No wallet address");
@@ -47,7 +49,7 @@ export async function sendTransfer(
   const summary = isDeposit
     ? { payee: vault, token, amount }
     : { payee: owner, token: vault, amount };
-  return pay({ flow: GROWTH_FLOW, calls, summary, label });
+  return pay({ flow: GROWTH_FLOW, calls, summary, label, confirmedAt });
 }
 
 /** Never the error's own message: viem puts the RPC address, with its access key, into that. */
