@@ -33,6 +33,13 @@ export const countries: Country[] = getCountryDataList()
   })
   .sort((a, b) => (sortKey(a) < sortKey(b) ? -1 : 1));
 
+/** For a picker. */
+export const countryOptions = countries.map(({ cca2, name, flag }) => ({
+  value: cca2,
+  label: name,
+  flag,
+}));
+
 /** Takes a code of two or three letters, in any case. */
 export const getCountryByCode = (code: string) =>
   countries.find(({ cca2, cca3 }) => [cca2, cca3].includes(code.toUpperCase()));

@@ -84,9 +84,11 @@ describe("the home address", () => {
   test.each([
     ["England", ""],
     ["The Netherlands", "NL"],
-    ["Germany", "DE"],
+    ["Cote d’Ivoire", "CI"],
   ])("with the country %s typed by hand isn't sent as Australian", (country, countryCode) => {
     expect(withEdit(formOf(), { country }, '{"line1":"Typed"}').countryCode).toBe(countryCode);
+    // After a resume nothing tells whether the place was chosen.
+    expect(withEdit(formOf(berlin), { country }).countryCode).toBe(countryCode);
     expect(withEdit(berlin, { country }, JSON.stringify(berlin)).countryCode).toBe("AU");
   });
 

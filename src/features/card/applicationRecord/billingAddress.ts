@@ -70,6 +70,10 @@ export function parseBillingAddress(typed: BillingAddress): BillingAddress {
   return { ...address, ...(line2 && { line2 }), countryCode: countryCode.toUpperCase() };
 }
 
+/** Empty for a name that isn't known, such as "England" or "台灣". */
+export const countryCodeOf = (name: string) =>
+  getCountryCode(plainText(name).replace(/^the /i, "")) || "";
+
 /**
  * What a form sends, or the same error. The country's code is never shown, so it follows the name
  * that was typed over the chosen one, as long as that is known.
@@ -77,7 +81,7 @@ export function parseBillingAddress(typed: BillingAddress): BillingAddress {
 export const addressOf = (form: AddressForm) =>
   parseBillingAddress({
     ...form,
-    countryCode: form.countryCode && (getCountryCode(form.country) || form.countryCode),
+    countryCode: form.countryCode && (countryCodeOf(form.country) || form.countryCode),
   });
 
 /** Takes over the JSON that the address search returns. Fields that it doesn't name stay as typed. */

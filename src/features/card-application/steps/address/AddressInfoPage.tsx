@@ -9,11 +9,13 @@ import {
 import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { AddressFields, type AddressText } from "@/features/card/widgets/AddressFields";
 import { MainButton } from "@/features/card/widgets/MainButton";
+import { OptionPicker } from "@/features/card/widgets/OptionPicker";
 import { useTranslation, type TextKey } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { useAdvance } from "@/ui/useAdvance";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { StepPage } from "../../flow/StepPage";
+import { countryOptions } from "../countries";
 import { formOf, withEdit, withSearchResult } from "./rules";
 
 const log = logger.child({ screen: "AddressInfoPage" });
@@ -33,6 +35,7 @@ export function AddressInfoPage() {
   });
   const advance = useAdvance();
   const [form, setForm] = useState(() => formOf(application?.address));
+  const [isPickingCountry, setPickingCountry] = useState(false);
 
   const { selectedAddress } = useRouteParams<{ selectedAddress?: string }>();
   useEffect(() => {
@@ -41,9 +44,7 @@ export function AddressInfoPage() {
 
   async function handleContinue() {
     // Who typed their address by hand can't pick it from the suggestions, as the check below would ask them to.
-    if (form.country && !form.countryCode) {
-      return toast.error(t("cardApplication.addressInfo.error.unknownCountry"));
-    }
+    if (form.country && !form.countryCode) return setPickingCountry(true);
     let address;
     try {
       address = addressOf(form);
@@ -77,6 +78,16 @@ export function AddressInfoPage() {
         t={(name) => t(keyOf(name))}
         value={form}
         onChange={(patch) => setForm((typed) => withEdit(typed, patch, selectedAddress))}
+      />
+      <OptionPicker
+        visible={isPickingCountry}
+        title={t("cardApplication.identityVerification.selectCountry")}
+        options={countryOptions}
+        isSelected={() => false}
+        onSelect={({ label, value }) =>
+          setForm((typed) => ({ ...typed, country: label, countryCode: value }))
+        }
+        onClose={() => setPickingCountry(false)}
       />
     </StepPage>
   );

@@ -1,5 +1,5 @@
-import { getCountryCode } from "countries-list";
 import {
+  countryCodeOf,
   emptyAddress,
   withSelectedAddress,
   type AddressForm,
@@ -22,14 +22,13 @@ export function withSearchResult(form: AddressForm, selectedAddress: string) {
 }
 
 /**
- * The form after somebody has typed into it. A chosen place keeps its country's code. An address that was typed
- * by hand has only the default country's, which must not go with the name of another.
+ * The form after somebody has typed into it. A chosen place keeps its country's code. Any other address may have only
+ * the default country's, which must not go with the name of another.
  */
 export function withEdit(form: AddressForm, patch: Partial<AddressForm>, selectedAddress = "") {
   const edited = { ...form, ...patch };
-  const isByHand =
-    selectedAddress && !withSelectedAddress(emptyAddress, selectedAddress).countryCode;
-  if (!isByHand || patch.country === undefined) return edited;
-  const name = patch.country.replace(/^the /i, "");
-  return { ...edited, countryCode: getCountryCode(name) || "" };
+  const isChosen =
+    selectedAddress && withSelectedAddress(emptyAddress, selectedAddress).countryCode;
+  if (isChosen || patch.country === undefined) return edited;
+  return { ...edited, countryCode: countryCodeOf(patch.country) };
 }

@@ -10,17 +10,12 @@ import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { StepPage } from "../../flow/StepPage";
 import { TextField } from "../../flow/TextField";
-import { countries, getCountryByCode } from "../countries";
+import { countryOptions, getCountryByCode } from "../countries";
 import { idTypes, problemWith } from "./rules";
 import { useSubmitApplication } from "./useSubmitApplication";
 
 const log = logger.child({ screen: "IdentityVerification" });
 
-const countryOptions = countries.map(({ cca2, name, flag }) => ({
-  value: cca2,
-  label: name,
-  flag,
-}));
 const kindOptions = Object.entries(idTypes).map(([value, label]) => ({ value, label }));
 
 export function IdentityVerificationPage() {
