@@ -40,6 +40,11 @@ test.each<[string, CardApplication | undefined, string]>([
     "proof-of-identity",
   ],
   [
+    "the front of an ID twice",
+    { ...submitted, uploadIdType: "idCard", uploadedDocuments: ["idCard-front", "idCard-front"] },
+    "proof-of-identity",
+  ],
+  [
     "a whole ID",
     { ...submitted, uploadIdType: "idCard", uploadedDocuments: ["idCard-front", "idCard-back"] },
     "selfie-upload",

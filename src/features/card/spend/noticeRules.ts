@@ -23,11 +23,15 @@ export function noticeOf(application: Application): Notice | "offer" | undefined
   }
 }
 
-/** An upload that breaks off can leave the front of an ID without its back. */
+/**
+ * An upload that breaks off can leave the front of an ID without its back, and each new attempt sends the front again.
+ * An entry need not name its side; then only their number tells.
+ */
 function lacksSide(application: Application) {
   const { uploadIdType = "passport", uploadedDocuments = [] } = application ?? {};
-  const isId = (entry: string) => ID_TYPES.some((type) => entry.includes(type));
-  return uploadIdType !== "passport" && uploadedDocuments.filter(isId).length === 1;
+  const sides = uploadedDocuments.filter((entry) => ID_TYPES.some((type) => entry.includes(type)));
+  const isFront = (entry: string) => entry.includes("front");
+  return uploadIdType !== "passport" && (sides.length === 1 || sides.every(isFront));
 }
 
 /** The screen at which the application goes on. */
