@@ -7,6 +7,7 @@ import { Input } from "@/ui/Input";
 import { SpokenText } from "@/ui/SpokenText";
 import { ThemedText } from "@/ui/ThemedText";
 import type { NetworkType } from "@/wallet/chains";
+import { withoutBlanks } from "../recipient/recipient";
 import { isAddressOf } from "./withdrawForm";
 
 interface AddressFieldProps {
@@ -34,7 +35,7 @@ export function AddressField({ label, network, value, onChangeText }: AddressFie
         placeholder={t("withdrawToWallet.withdrawAddressPlaceholder")}
         value={value}
         // A copied address may bring a blank or a line break, which nobody would see here.
-        onChangeText={(text) => onChangeText(text.replace(/\s/g, ""))}
+        onChangeText={(text) => onChangeText(withoutBlanks(text))}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
         multiline
