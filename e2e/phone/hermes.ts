@@ -32,9 +32,10 @@ export function startHermes(host: HostCalls) {
   const pace = createPace(type);
   const channel = createChannel<EngineCalls>(host, (message) => {
     const line = `__receive(${toAscii(JSON.stringify(message))})`;
+    const call = "call" in message ? message.call : "";
     // What only the test asks for is no work of the app's.
-    if ("call" in message && /^(views|pathname)$/.test(message.call)) type(line);
-    else pace.type(line);
+    if (/^(views|pathname)$/.test(call)) type(line);
+    else pace.type(line, /^(emit|tap)$/.test(call));
   });
 
   // The prompt prints each line's result, and whatever was thrown past the played native side.
@@ -60,26 +61,31 @@ export function startHermes(host: HostCalls) {
   return { call, slowDown: pace.slowDown, stop: () => void child.kill() };
 }
 
-/** Plays a slow phone: after each message, the engine rests for as long as a slower one would still work. */
+/**
+ * Plays a slow phone: after each message, the engine rests for as long as a slower one would still work. It then gets
+ * all events that have piled up in one go, as React Native hands them over.
+ */
 function createPace(write: (line: string) => void) {
   let factor = 1;
   let isBusy = false;
   let startedAt = 0;
-  const waiting: string[] = [];
+  const waiting: { line: string; isEvent: boolean }[] = [];
 
   function next() {
-    const line = waiting.shift();
-    isBusy = line !== undefined;
-    if (line === undefined) return;
+    const first = waiting.shift();
+    isBusy = first !== undefined;
+    if (!first) return;
+    const lines = [first.line];
+    while (first.isEvent && waiting[0]?.isEvent) lines.push(waiting.shift()!.line);
     startedAt = performance.now();
-    write(line);
+    write(lines.join("; "));
     if (factor === 1) next();
     else write(`print("${DONE}")`);
   }
 
   return {
-    type(line: string) {
-      waiting.push(line);
+    type(line: string, isEvent: boolean) {
+      waiting.push({ line, isEvent });
       if (!isBusy) next();
     },
     done: () => void setTimeout(next, (factor - 1) * (performance.now() - startedAt)),

@@ -110,8 +110,10 @@ test("Ann withdraws from her card and reveals its number", async () => {
   const phone = await phoneOf("ann@example.com");
   await phone.open("/card/withdraw");
   await phone.checkScreen();
-  await phone.fill("amount, $", "1.25");
-  await phone.press("Continue");
+  await phone.fill("amount, $", "1");
+  phone.slowDown(10);
+  await phone.fillAndPress("amount, $", ["1.", "1.2", "1.25"], "Continue");
+  phone.slowDown(1);
   await phone.sees("$1.25 has been withdrawn.");
 
   await phone.backTo("/spend");

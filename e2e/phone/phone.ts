@@ -72,6 +72,17 @@ export async function startPhone(sandbox: Sandbox, storage: Storage) {
       const isNamed = typeof name === "string" ? nameOf(view) === name : name.test(nameOf(view));
       return isNamed && focusable && !accessibilityState?.disabled;
     });
+  const findField = (name: string) =>
+    find(
+      `field "${name}"`,
+      ({ name: kind, props }) =>
+        kind === "AndroidTextInput" && [props.accessibilityLabel, props.placeholder].includes(name),
+    );
+  const type = (field: View, text: string, earlierKeys = 0) =>
+    emit(field, "topChange", {
+      text,
+      eventCount: field.props.mostRecentEventCount + 1 + earlierKeys,
+    });
   const tap = ({ tag }: View) => hermes.call("tap", tag, performance.now());
 
   return {
@@ -121,10 +132,14 @@ export async function startPhone(sandbox: Sandbox, storage: Storage) {
 
     /** Types into the field with that label or placeholder. */
     async fill(name: string, text: string) {
-      const isField = ({ name: kind, props }: View) =>
-        kind === "AndroidTextInput" && [props.accessibilityLabel, props.placeholder].includes(name);
-      const field = await find(`field "${name}"`, isField);
-      await emit(field, "topChange", { text, eventCount: field.props.mostRecentEventCount + 1 });
+      await type(await findField(name), text);
+    },
+
+    /** Changes a field's text key by key and taps the control, all before the app has got to the first key. */
+    async fillAndPress(name: string, texts: string[], control: string) {
+      const field = await findField(name);
+      const button = await findControl(control);
+      await Promise.all([...texts.map((text, index) => type(field, text, index)), tap(button)]);
     },
 
     /** Lets the screen load and gives its text. Throws if it is blank or its content has no height. */

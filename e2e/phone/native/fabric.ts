@@ -137,7 +137,7 @@ export const views = (nodes = roots): View[] =>
   }));
 
 function send(node: Node, event: string, payload: object) {
-  // React draws what one event has changed before the next arrives.
+  // React draws what an event has changed right after it, or after all that the phone hands over with it.
   eventPriority = discretePriority;
   guarded(() => dispatch(node.handle, event, { target: node.tag, ...payload }));
   eventPriority = defaultPriority;

@@ -3,6 +3,7 @@ import { TextInput, View } from "react-native";
 import { cn } from "@/core/classNames";
 import { truncateAddress } from "@/core/text";
 import { labelledBy } from "@/device/labelledBy";
+import { noteKeys } from "@/device/lastKey";
 import { useTranslation } from "@/i18n/i18n";
 import { CheckCircleFill } from "@/ui/icons/checkCircleFill";
 import { Pressable } from "@/ui/Pressable";
@@ -84,7 +85,7 @@ export function RecipientInput({
             aria-label={label}
             {...labelledBy(labelId)}
             value={value}
-            onChangeText={change}
+            onChangeText={noteKeys(change)}
             placeholder={t("p2pTransfer.sendMoney.inputPlaceholder")}
             keyboardType="email-address"
             autoCapitalize="none"
