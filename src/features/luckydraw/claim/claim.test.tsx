@@ -204,7 +204,9 @@ test("old replies offer neither a second claim nor a second join", async () => {
 describe("an instant draw", () => {
   const claim = { method: "POST", path: `${GROUPS}/bo-instant/claims` };
 
-  test("a refused claim is sent once", async () => {
+  test("a claim is sent when the wallet is known, and not again after a refusal", async () => {
+    sandbox.fault({ path: "/keys/public/v1/query/list_wallets", delay: 1500, times: 9 });
+    await signIn(sandbox, "ann");
     sandbox.fault({ ...claim, status: 400, body: { code: 400, message: "No" } });
     await reveal("bo-instant");
     await screen.findByText("Claim failed");

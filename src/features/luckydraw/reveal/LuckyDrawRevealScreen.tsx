@@ -19,10 +19,11 @@ import { useReveal } from "./useReveal";
 export function LuckyDrawRevealScreen() {
   const { t } = useTranslation("luckyDrawReveal");
   const { shareCode = "" } = useRouteParams<{ shareCode?: string }>();
-  const { card, pool, read, triggerCardFlip } = useReveal(shareCode);
+  const { card, pool, read, isReady, triggerCardFlip } = useReveal(shareCode);
   const { isDeveloperMode } = useAtomValue(tempStateAtom);
-  const isUnknown = read.data === undefined;
-  if (isUnknown && read.isError) return <FailedScreen onRetry={() => read.refetch()} />;
+  if (read.data === undefined && read.isError) {
+    return <FailedScreen onRetry={() => read.refetch()} />;
+  }
 
   return (
     <SafeArea header={<NavigationHeader />} backgroundUnderlay={<Backdrop />}>
@@ -33,7 +34,7 @@ export function LuckyDrawRevealScreen() {
           waitingTitle={t("waitAMoment")}
           waitingText={t("revealingYourPrize")}
           notchYRatio={0.7}
-          disabled={isUnknown}
+          disabled={!isReady}
           onSwipe={triggerCardFlip}
         >
           <Hero

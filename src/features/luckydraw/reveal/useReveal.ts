@@ -151,5 +151,6 @@ export function useReveal(shareCode: string) {
   }
 
   const read = joinReads({ group: state.group, standing: state.standing });
-  return { card, pool, read, triggerCardFlip };
+  const isReady = read.data !== undefined && !state.isWalletLoading;
+  return { card, pool, read, isReady, triggerCardFlip };
 }
