@@ -1,14 +1,6 @@
 import AsyncStorage from "@react-native-async-storage/async-storage";
 import { AppState, Platform } from "react-native";
-
-const returnFromBackground = () =>
-  new Promise<void>((resolve) => {
-    const subscription = AppState.addEventListener("change", (state) => {
-      if (state === "background") return;
-      subscription.remove();
-      resolve();
-    });
-  });
+import { whenInApp } from "./whenInApp";
 
 /**
  * Persistent, unencrypted storage for small strings. Secrets belong in `secureStore`. After a restart, an iPhone
@@ -20,7 +12,7 @@ export async function getItem(key: string): Promise<string | null> {
     return await AsyncStorage.getItem(key);
   } catch (error) {
     if (Platform.OS !== "ios" || AppState.currentState !== "background") throw error;
-    await returnFromBackground();
+    await new Promise<void>(whenInApp);
     return AsyncStorage.getItem(key);
   }
 }

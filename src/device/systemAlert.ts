@@ -1,4 +1,5 @@
-import { Alert, AppState, Platform, type AlertButton } from "react-native";
+import { Alert, Platform, type AlertButton } from "react-native";
+import { whenInApp } from "./whenInApp";
 
 /** Shows the native alert. Without buttons, it gets a single one that closes it. */
 export function systemAlert(title: string, message?: string, buttons?: AlertButton[]) {
@@ -7,10 +8,6 @@ export function systemAlert(title: string, message?: string, buttons?: AlertButt
   const show = () => Alert.alert(title, message, buttons, { onDismiss: () => cancel?.onPress?.() });
 
   // React Native on Android loses an alert that opens in the background, and with it the answer.
-  if (Platform.OS !== "android" || AppState.currentState !== "background") return show();
-  const subscription = AppState.addEventListener("change", (state) => {
-    if (state !== "active") return;
-    subscription.remove();
-    show();
-  });
+  if (Platform.OS === "android") whenInApp(show);
+  else show();
 }

@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { AppState, type AppStateStatus } from "react-native";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { toast } from "./toast";
 import { ToastHost } from "./ToastHost";
@@ -36,4 +37,20 @@ it("hides a toast at once when it is closed", () => {
   act(() => toast.error("Payment failed"));
   fireEvent.press(screen.getByRole("button", { name: "Close" }));
   expect(screen.queryByText("Payment failed")).toBeNull();
+});
+
+it("waits for a user who has left the app", () => {
+  const onState = jest.spyOn(AppState, "addEventListener");
+  const enter = (state: AppStateStatus) => {
+    AppState.currentState = state;
+    for (const [, listener] of onState.mock.calls) act(() => listener(state));
+  };
+  enter("background");
+  act(() => toast.error("Transfer failed"));
+  wait(30_000);
+  enter("active");
+  wait(2900);
+  expect(screen.getByText("Transfer failed")).toBeTruthy();
+  wait(100);
+  expect(screen.queryByText("Transfer failed")).toBeNull();
 });
