@@ -227,6 +227,17 @@ describe("a payout on Base that was journalled but never sent", () => {
     expect(nonces).toEqual([nonce]);
   });
 
+  test("is not resent by a phone that slept after the request, until the next one", async () => {
+    const { resend, arrived } = await unsentSale();
+    const resent = resend();
+    const clock = jest.spyOn(Date, "now").mockReturnValue(Date.now() + 600_000);
+    await resent;
+    clock.mockRestore();
+    expect(await arrived()).toBe(0n);
+    await resend();
+    expect(await arrived()).toBe(5_000_000n);
+  });
+
   test("is not resent without the guard, on another chain, or for a paid or ended order", async () => {
     const { open, resend, steps, order } = await unsentSale();
     await resend(false);

@@ -147,6 +147,8 @@ interface ResendContext extends Pick<PayoutContext, "wallet" | "readIntent"> {
  * the order forbids it, which says nothing about the first copy.
  */
 export async function resendPayout(link: OfframpLink, context: ResendContext): Promise<void> {
+  // The phone may fall asleep during the reads that follow.
+  const confirmedAt = Date.now();
   const sale = checkLink(link);
   const { partnerContext: id } = sale;
   const chainId = chainOfSale(sale);
@@ -165,6 +167,6 @@ export async function resendPayout(link: OfframpLink, context: ResendContext): P
     // The journal holds what the user reviewed. This link may be another one.
     const { payee: toAddress, token: tokenAddress, amount } = open.summary;
     const transfer = { toAddress, tokenAddress, amount: BigInt(amount) };
-    await wallet.pay({ flow, id, label: open.label, transfer, confirmedAt: Date.now() });
+    await wallet.pay({ flow, id, label: open.label, transfer, confirmedAt });
   });
 }
