@@ -16,8 +16,9 @@ const isSame = (hex: string | null, other: unknown) =>
   hex?.toLowerCase() === String(other).toLowerCase();
 
 /**
- * Staff pay creators from their own wallet and report the transfer. Like the real backend, this
- * accepts a second record beside an open one: only the app keeps a creator from being paid twice.
+ * Staff pay creators from their own wallet and report the transfer. Nobody promises that the real
+ * backend refuses a second record beside an open one, or one for more than is owed, so this accepts
+ * both: only the app keeps a creator from being paid twice.
  */
 const service = (world: World) => {
   const network = networks[world.network];
@@ -117,9 +118,6 @@ const service = (world: World) => {
           throw new Refusal(400, "requestedUsdCents must be a positive number of cents, as text");
         }
         const cents = Number(requestedUsdCents);
-        if (cents > books.balanceOf(ambassador).unpaid) {
-          throw new Refusal(400, "The requested amount exceeds the unpaid rewards");
-        }
         const payout = { id: randomUUID(), ambassador, cents, createdAt: world.clock.now() };
         books.payouts().push(payout);
         return ok(payoutRecordOf(payout));

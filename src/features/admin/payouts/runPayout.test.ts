@@ -12,7 +12,7 @@ import type { Pay } from "@/wallet/payments/pay";
 import type { AmbassadorRewardLedger } from "../creators/model";
 import { confirmRewardPayout, createRewardPayout, listRewardLedgers } from "../creators/service";
 import { readLedger } from "./ledgers";
-import { findOpenPayout, removePayout, savePayout } from "./openPayouts";
+import { findOpenPayout, inTurn, removePayout, savePayout } from "./openPayouts";
 import { reportLandedPayouts, reportPayout, type ConfirmPayout } from "./reportPayouts";
 import { reviewPayouts } from "./reviewPayouts";
 import { runPayout, type PayoutRun } from "./runPayout";
@@ -23,7 +23,11 @@ const records = "/backend/v1/admin/ambassador/reward-payouts";
 const completion = { path: `${records}/*`, method: "POST" };
 
 let pay: Pay;
-beforeAll(() => sandbox.world.use(base).open(), 60_000);
+beforeAll(async () => {
+  const { people, use } = sandbox.world;
+  const mei = people.find(({ username }) => username === "mei")!;
+  await use(base).fund(addressOn("base", mei), "USDC", "1000");
+}, 60_000);
 beforeEach(async () => {
   sandbox.clearFaults();
   pay = await payAs(sandbox, "mei", "base");
@@ -80,15 +84,18 @@ test("a stale ledger or a second tap pays nothing more", async () => {
   expect(await creator.state()).toEqual(paidOnce);
 });
 
-test("a phone that sleeps during a run pays only after another press, as a colleague may have paid", async () => {
+const sleepFor10Minutes = () => void jest.spyOn(Date, "now").mockReturnValue(Date.now() + 600_000);
+
+test.each<[string, Partial<PayoutRun>]>([
+  ["waits for its turn", { onStep: () => void inTurn(async () => sleepFor10Minutes()) }],
+  [
+    "makes its record",
+    { createPayout: (request) => createRewardPayout(request).finally(sleepFor10Minutes) },
+  ],
+])("a phone that sleeps while a run %s pays only after another press", async (_, changes) => {
   const creator = newCreator();
   const ledger = await creator.ledger();
-  const createPayout: PayoutRun["createPayout"] = async (request) => {
-    const payout = await createRewardPayout(request);
-    jest.spyOn(Date, "now").mockReturnValue(Date.now() + 600_000);
-    return payout;
-  };
-  const late = await run([ledger], { createPayout }).finally(jest.restoreAllMocks);
+  const late = await run([ledger], changes).finally(jest.restoreAllMocks);
   expect(late).toMatchObject({ status: "error", step: "transferring" });
   expect(await creator.state()).toMatchObject({ received: 0n });
   expect(await run([ledger])).toEqual({ status: "done" });

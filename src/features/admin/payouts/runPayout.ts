@@ -64,13 +64,19 @@ export async function runPayout(run: PayoutRun): Promise<PayoutResult> {
   if (store.get(isPayingAtom)) return refuse("Another payout is still running.");
   store.set(isPayingAtom, true);
   run.onStep("creating");
-  return inTurn(() => payLines(run, token)).finally(() => store.set(isPayingAtom, false));
+  // The turn may come only after the phone has slept, and a colleague may pay meanwhile.
+  const confirmedAt = Date.now();
+  return inTurn(() => payLines(run, token, confirmedAt)).finally(() =>
+    store.set(isPayingAtom, false),
+  );
 }
 
-async function payLines(run: PayoutRun, token: PayoutTransfer["token"]): Promise<PayoutResult> {
+async function payLines(
+  run: PayoutRun,
+  token: PayoutTransfer["token"],
+  confirmedAt: number,
+): Promise<PayoutResult> {
   const { lines, mode = PAYOUT_MODE } = run;
-  // What is owed is read now. A colleague may pay it while this phone sleeps.
-  const confirmedAt = Date.now();
   let remaining = lines;
   let step: PayoutStep = "creating";
   const enter = (next: PayoutStep) => run.onStep((step = next));
@@ -116,21 +122,21 @@ interface Entry {
 async function openPayout({ ledger, cents, payoutId }: PayoutLine, { createPayout }: PayoutRun) {
   const creatorId = ledger.ambassadorUserId;
   const open = await findOpenPayout(creatorId);
-  if (!open) {
-    if (payoutId) return undefined;
-    const record = await createPayout({ ambassadorUserId: creatorId, requestedUsdCents: cents });
-    const payout: OpenPayout = { creatorId, payoutId: record.payoutId, cents };
-    await savePayout(payout);
-    return payout;
-  }
-  const outcome = await transferOutcome(open);
+  if (!open && payoutId) return undefined;
+  const outcome = open && (await transferOutcome(open));
   if (outcome?.status === "confirmed") return open;
 
-  // The backend checked the amount when it made the record. Since then a colleague may have paid.
-  if (lt((await readLedger(creatorId)).totalUnpaidUsdCents, open.cents)) {
-    throw new Error(`Creator ${creatorId} is no longer owed ${formatCardBalance(open.cents)}`);
+  // A colleague may have paid since the list was read, and the backend may accept a second payout.
+  const owed = open?.cents ?? cents;
+  if (lt((await readLedger(creatorId)).totalUnpaidUsdCents, owed)) {
+    throw new Error(`Creator ${creatorId} is no longer owed ${formatCardBalance(owed)}`);
   }
-  return outcome ? open : { ...open, transfer: undefined };
+  if (open) return outcome ? open : { ...open, transfer: undefined };
+
+  const record = await createPayout({ ambassadorUserId: creatorId, requestedUsdCents: cents });
+  const payout: OpenPayout = { creatorId, payoutId: record.payoutId, cents };
+  await savePayout(payout);
+  return payout;
 }
 
 /** Gives the payouts one transfer, and stores it so that every later attempt sends the same. */

@@ -1,10 +1,11 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { useCallback, useEffect, useRef, useState } from "react";
 import { store } from "@/core/store";
 import { useFollowedOutcome } from "@/wallet/payments/openPayments";
 import { usePayment } from "@/wallet/payments/usePayment";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
 import type { AmbassadorRewardLedger } from "../creators/model";
-import { useConfirmPayout, useCreatePayout } from "../creators/queries";
+import { ambassadorAdminKeys, useConfirmPayout, useCreatePayout } from "../creators/queries";
 import { reviewPayouts, type PayoutLine } from "./reviewPayouts";
 import { getPayoutChainId, PAYOUT_TOKEN_SYMBOL, type PayoutStep } from "./rules";
 import { isPayingAtom, runPayout, type PayoutResult } from "./runPayout";
@@ -20,6 +21,7 @@ export function usePayoutRun(ledgers: AmbassadorRewardLedger[]) {
   const chainId = getPayoutChainId();
   const { pay, isReady } = usePayment(chainId);
   const { tokenRegistry } = useTokenSupported(chainId);
+  const client = useQueryClient();
   const create = useCreatePayout();
   const { mutateAsync: confirmPayout } = useConfirmPayout();
   const [lines, setLines] = useState<PayoutLine[]>();
@@ -50,6 +52,10 @@ export function usePayoutRun(ledgers: AmbassadorRewardLedger[]) {
       onStep: (step) => setState({ status: "running", step }),
     });
     setState(result);
+    // When a colleague has paid, the list below the sheet still offers to pay again.
+    if (result.status === "error") {
+      void client.invalidateQueries({ queryKey: ambassadorAdminKeys.all });
+    }
   }
 
   // A transfer that is confirmed late still has to be reported to the backend.
