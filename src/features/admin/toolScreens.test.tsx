@@ -181,3 +181,18 @@ test("the creator list keeps its rows and its total while the next page loads", 
   const last = sandbox.requests.findLast((request) => request.path === path);
   expect(last?.query).toBe("?page=2&pageSize=50&sortType=AMBASSADOR_SINCE&sortOrder=desc");
 });
+
+test("the next creator's address, typed while one is being added, stays in its field", async () => {
+  const alert = jest.spyOn(alerts, "systemAlert").mockImplementation();
+  sandbox.fault({ path: "/backend/v1/admin/ambassador/*", method: "POST", delay: 100, times: 1 });
+  renderApp({ index: AdminAddCreatorPage });
+  const email = await screen.findByLabelText("Email *");
+  const reason = screen.getByLabelText("Reason (optional)");
+  fireEvent.changeText(email, "bo@example.com");
+  fireEvent.changeText(reason, "Many followers");
+  fireEvent.press(await button("Add Creator"));
+  fireEvent.changeText(email, "next@example.com");
+  await waitFor(() => expect(alert.mock.lastCall?.[0]).toBe("Success"));
+  expect(email).toHaveProp("value", "next@example.com");
+  expect(reason).toHaveProp("value", "");
+});

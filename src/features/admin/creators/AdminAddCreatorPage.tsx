@@ -8,7 +8,7 @@ import { Loaded } from "@/ui/Loaded";
 import { Spinner } from "@/ui/Spinner";
 import { AdminPage, PageAction } from "../kit/AdminPage";
 import { alertSuccess, alertValidation, attempt } from "../kit/alerts";
-import { TextField } from "../kit/fields";
+import { emptyIfStill, TextField } from "../kit/fields";
 import { Figure } from "../kit/Figure";
 import { LoadMoreButton, totalOf, useGatheredPages } from "../kit/gatheredPages";
 import { Note, Panel, Section } from "../kit/layout";
@@ -33,8 +33,8 @@ function CreatorGrantForm() {
     if (!address) return alertValidation("Email is required");
     await attempt("Failed to add creator", async () => {
       await grant.mutateAsync({ email: address, reason: reason.trim() || undefined });
-      setEmail("");
-      setReason("");
+      setEmail(emptyIfStill(email));
+      setReason(emptyIfStill(reason));
       alertSuccess(`Creator access granted to ${address}`);
     });
   }

@@ -41,6 +41,9 @@ export interface TextFieldProps extends FieldProps, PropsOf<typeof Input> {
   accessory?: ReactNode;
 }
 
+/** Empties a field once its text has been sent, unless something else has been typed since. */
+export const emptyIfStill = (sent: string) => (text: string) => (text === sent ? "" : text);
+
 /** Nothing is capitalised or corrected by default, because most values are ids, links or figures. */
 export function TextField({ label, hideLabel, right, accessory, ...input }: TextFieldProps) {
   return (

@@ -9,7 +9,7 @@ import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
 import { useOpenPayments } from "@/wallet/payments/openPayments";
 import { usePayment } from "@/wallet/payments/usePayment";
 import { PageAction } from "../kit/AdminPage";
-import { TextField } from "../kit/fields";
+import { emptyIfStill, TextField } from "../kit/fields";
 import { Note, Panel } from "../kit/layout";
 import { confirmFunding, fundVault, unitsOf, VAULT_FLOW, type Funding } from "./fundVault";
 import type { Vault } from "./vault";
@@ -59,7 +59,7 @@ export function TransferBox({ vault, pool, hidesUnusable }: TransferBoxProps) {
     setBusy(false);
     if (status === "failed") return;
     // An unknown transfer may still land, so its amount must not wait in the field for a second press.
-    setAmount("");
+    setAmount(emptyIfStill(funding.amount));
     void invalidateBalance(chainId, funding.tokenAddress, funding.toAddress);
     void wallet.refetch();
   }
