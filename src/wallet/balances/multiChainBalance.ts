@@ -34,7 +34,13 @@ export function useMultiChainBalance(
     chainId = getDefaultChainForType(token && isSolanaAddressFormat(token) ? "SOLANA" : "EVM"),
     fetchPrice = true,
     staleTime = 30_000,
-  }: { chainId?: ChainId | undefined; fetchPrice?: boolean; staleTime?: number } = {},
+    refetchInterval = false,
+  }: {
+    chainId?: ChainId | undefined;
+    fetchPrice?: boolean;
+    staleTime?: number;
+    refetchInterval?: number | false;
+  } = {},
 ) {
   const { data, isLoading, isError, error, refetch, isRefetching } = useQuery({
     queryKey: balanceKeys.multiChainBalance(chainId, token, owner),
@@ -49,6 +55,7 @@ export function useMultiChainBalance(
     },
     enabled: Boolean(token && owner),
     staleTime,
+    refetchInterval,
     gcTime: 300_000,
   });
   const symbol = (fetchPrice && data?.symbol) || "";

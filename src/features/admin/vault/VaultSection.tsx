@@ -90,8 +90,12 @@ const VaultAddressCard = ({ chain, address }: VaultAccount) => (
   </Panel>
 );
 
+/** Goes on reading, because a colleague may fund the vault while this page is open. */
 const useVaultBalance = ({ targetAddress, selection }: Vault, tokenAddress: string | undefined) =>
-  useMultiChainBalance(tokenAddress, targetAddress, { chainId: selection.selectedChainId });
+  useMultiChainBalance(tokenAddress, targetAddress, {
+    chainId: selection.selectedChainId,
+    refetchInterval: 30_000,
+  });
 
 function VaultBalance({ vault }: { vault: Vault }) {
   const { data, isLoading, refetch } = useVaultBalance(vault, vault.token?.tokenAddress);
