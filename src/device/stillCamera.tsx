@@ -50,6 +50,8 @@ export function StillCamera({ facing, ref, onUnavailable }: StillCameraProps) {
       flash="off"
       // Otherwise an iPhone's pictures have the size of a video frame. Android ignores the word and takes its largest.
       pictureSize="Photo"
+      // Android would flash the whole app white, and leave it so if the camera's page closes at that moment.
+      animateShutter={false}
       // The start of an iPhone's camera resets its zoom, and another app may have changed it meanwhile. Only a
       // value that differs from the last one is set.
       zoom={isReady && !isCovered && facing === "back" ? documentZoom : 0}
