@@ -15,7 +15,8 @@ import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
 import { CameraGate } from "./CameraGate";
-import { CaptureFrame, frameOf, type Subject } from "./CaptureFrame";
+import { CaptureFrame } from "./CaptureFrame";
+import { frameOf, type Subject } from "./frame";
 
 const subjects = {
   photo: {

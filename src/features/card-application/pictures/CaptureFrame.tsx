@@ -1,26 +1,8 @@
 import { View } from "react-native";
 import { Path, Rect, Svg } from "react-native-svg";
 import { cn } from "@/core/classNames";
+import { frameOf, type Size, type Subject } from "./frame";
 import { Photo } from "./Photo";
-
-export type Subject = "photo" | "selfie";
-
-interface Size {
-  width: number;
-  height: number;
-}
-
-/** The height that the buttons below the frame need. */
-const controlsHeight = 144;
-
-/** Where the document or the face belongs. On a short screen it moves up to clear the buttons. */
-export function frameOf(subject: Subject, window: Size) {
-  const isOval = subject === "selfie";
-  const width = isOval ? 238 : window.width - 32;
-  const height = isOval ? 298 : (width * 240) / 343;
-  const top = Math.min(isOval ? 220 : 274, window.height - controlsHeight - height);
-  return { left: (window.width - width) / 2, top, width, height, radius: isOval ? 119 : 16 };
-}
 
 type Frame = ReturnType<typeof frameOf>;
 
@@ -58,7 +40,7 @@ export function CaptureFrame({ subject, window, picture }: CaptureFrameProps) {
           className={cn("absolute overflow-hidden", subject === "selfie" && "bg-white")}
           style={{ ...box, borderRadius: radius }}
         >
-          <Photo uri={picture} className="size-full" />
+          <Photo uri={picture} subject={subject} height={height} />
         </View>
       )}
       <View className="absolute inset-0">

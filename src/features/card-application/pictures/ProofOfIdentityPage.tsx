@@ -115,7 +115,12 @@ function UploadContainer({ label, side, picture, isBusy, onRetake }: UploadConta
     <Field label={label}>
       {picture ? (
         <>
-          <Photo uri={picture} className="h-[200px] w-full rounded-2xl bg-neutral-100" />
+          <Photo
+            uri={picture}
+            subject="photo"
+            height={200}
+            className="rounded-2xl bg-neutral-100"
+          />
           <Button
             variant="outline"
             aria-label={`${label}, ${t("retake")}`}
