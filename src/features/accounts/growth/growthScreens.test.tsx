@@ -84,6 +84,21 @@ test("the charts stay when the next window fails to load", async () => {
   expect(screen.getByLabelText("Historical APY")).toBeTruthy();
 });
 
+test("a finger that strays above or below a chart keeps its day", async () => {
+  await signIn(sandbox, "ann");
+  renderApp(routes, { url: "/growth/asset-analysis" });
+  const chart = await screen.findByLabelText("Your deposit");
+  const touch = (event: string, pageX: number, locationX: number) => {
+    fireEvent(chart, event, { nativeEvent: { pageX, locationX } });
+    return screen.getByText(/^[\d/]{10}$/).props.children;
+  };
+  const day = touch("responderGrant", 232, 200);
+  // Android now measures from the card's edge, and then from the page's.
+  expect(touch("responderMove", 232, 216)).toBe(day);
+  expect(touch("responderMove", 232, 232)).toBe(day);
+  expect(touch("responderMove", 132, 132)).not.toBe(day);
+});
+
 test("a deposit that can't be read doesn't look like none on the home card", async () => {
   await signIn(sandbox, "ann");
   sandbox.fault({ path: "/evm/*", rpcMethod: "eth_call", status: 400, times: 99 });

@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { useMemo, useRef } from "react";
 import { View, type GestureResponderEvent, type ViewProps } from "react-native";
 import { Circle, Line, Polyline, Rect, Svg, Text as SvgText } from "react-native-svg";
 import { useTranslation } from "@/i18n/i18n";
@@ -62,11 +62,16 @@ function LineChart({
     };
   }, [data, width, height]);
 
+  // While a finger moves, Android's `locationX` is relative to whatever lies beneath it (react-native issue 27143).
+  const left = useRef(0);
   const select = ({ nativeEvent }: GestureResponderEvent) =>
-    onSelectPoint?.(nearestIndex(scaled, nativeEvent.locationX));
+    onSelectPoint?.(nearestIndex(scaled, nativeEvent.pageX - left.current));
   const touchHandlers: ViewProps | undefined = onSelectPoint && {
     onStartShouldSetResponder: () => true,
-    onResponderGrant: select,
+    onResponderGrant(event) {
+      left.current = event.nativeEvent.pageX - event.nativeEvent.locationX;
+      select(event);
+    },
     onResponderMove: select,
     onResponderRelease: () => onSelectPoint(null),
     onResponderTerminate: () => onSelectPoint(null),
