@@ -29,11 +29,11 @@ export function PullToRefresh({
     return refreshed;
   });
   // An iPhone's indicator freezes when its screen is left, and would hang there (react-native issue 53987).
-  const [isWatched, setWatched] = useState(false);
+  const [isWatched, setWatched] = useState(true);
   if (useIsCovered() && isWatched) setWatched(false);
   return (
     <RefreshControl
-      refreshing={(refreshing && isWatched) || isLoading}
+      refreshing={(refreshing || isLoading) && isWatched}
       onRefresh={() => {
         setWatched(true);
         refresh();
