@@ -291,14 +291,8 @@ test("a draft that is cancelled or gone when this phone wakes up is never paid",
 
 test("a phone that sleeps while a draw is made pays only after another press", async () => {
   const now = Date.now.bind(Date);
-  const clock = jest.spyOn(Date, "now");
-  const create = luckyDrawService.createDraftGroup;
-  jest.spyOn(luckyDrawService, "createDraftGroup").mockImplementationOnce(async (body) => {
-    const group = await create(body);
-    clock.mockImplementation(() => now() + 10 * minute);
-    return group;
-  });
   const app = await openAndCreate();
+  const clock = jest.spyOn(Date, "now").mockImplementation(() => now() + 10 * minute);
   await untilAlert("it took too long after you confirmed");
   expect(await spent()).toBe(0n);
   await pressAgain();

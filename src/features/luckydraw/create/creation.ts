@@ -69,6 +69,8 @@ export function runCreation(
 ): Promise<void> {
   const userId = signedInUserId();
   const hadPaid = paidForms.has(screen);
+  // The phone may fall asleep while the press waits for its turn.
+  const confirmedAt = Date.now();
   return inTurn(async () => {
     if (!userId || userId !== signedInUserId()) return;
     // The draw that this form has paid for went live while the press waited for its turn.
@@ -79,7 +81,7 @@ export function runCreation(
     const resend = async (draw: PendingDraw) => (await guard()) && creator.resendFunding(draw);
     try {
       const resumed = await resumePendingDraw(run, form && resend);
-      const draw = resumed ?? (form && (await createDraw(run, form)));
+      const draw = resumed ?? (form && (await createDraw(run, form, confirmedAt)));
       // The end of an earlier draw must not take away what has been typed for the next one.
       if (draw) await closeDraw(run, draw, form || screen.isEmpty() ? screen : undefined);
     } catch (error) {
@@ -89,7 +91,11 @@ export function runCreation(
 }
 
 /** Resolves to undefined when whoever holds the phone may not spend its user's money. */
-async function createDraw(run: CreationRun, form: DrawForm): Promise<PendingDraw | undefined> {
+async function createDraw(
+  run: CreationRun,
+  form: DrawForm,
+  confirmedAt: number,
+): Promise<PendingDraw | undefined> {
   const { creator, userId } = run;
   const request = draftRequestOf(form);
   run.event = {
@@ -103,7 +109,6 @@ async function createDraw(run: CreationRun, form: DrawForm): Promise<PendingDraw
   run.step = "validation";
   validate(form);
   if (!(await run.guard())) return undefined;
-  const confirmedAt = Date.now();
 
   run.step = "cleanupDraft";
   let earlier = await currentDraft(userId, await creator.readDraftGroup());
