@@ -56,9 +56,6 @@ export function OnramperDetailScreen() {
     label: t("addMoney.offramp.review.open"),
     onPress: () => router.replace({ pathname: "/account/offramp-payment", params: link }),
   };
-  const waitingFor = link
-    ? "addMoney.offramp.review.waitingTitle"
-    : "onramper.detail.messageUnsent";
 
   return (
     <SafeArea
@@ -98,7 +95,7 @@ export function OnramperDetailScreen() {
         {(transaction) => (
           <OnramperDetailContent
             transactionStatus={transaction}
-            message={unsentSale ? t(waitingFor) : undefined}
+            message={unsentSale ? t("onramper.detail.messageUnsent") : undefined}
           />
         )}
       </Loaded>
