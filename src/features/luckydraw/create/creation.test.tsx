@@ -513,7 +513,7 @@ test("typed days out of range turn into 1 before anything is paid, not in the sa
   const app = openScreen();
   fillIn();
   fireEvent.press(screen.getByRole("tab", { name: "Scheduled Draw" }));
-  const field = screen.getByLabelText("Draw opens in: Other");
+  const field = await screen.findByLabelText("Draw opens in: Other");
   fireEvent.changeText(field, "45");
   await pressCreate();
   expect(field).toHaveDisplayValue("1");
