@@ -446,6 +446,22 @@ test("an unsent funding that the balance no longer covers is voided, and the new
   ]);
 });
 
+test("an unsent funding is voided, not resent, by a phone that slept after the press", async () => {
+  const now = Date.now.bind(Date);
+  await leaveUnsentFunding({ trace: operation(9n << 64n) });
+  const app = openScreen();
+  await untilAlert("Please don't send it again");
+  fillIn();
+  await pressCreate();
+  const clock = jest.spyOn(Date, "now").mockImplementation(() => now() + 10 * minute);
+  await untilAlert("it took too long after you confirmed");
+  expect(await spent()).toBe(0n);
+  await pressAgain();
+  await untilSuccess(app);
+  clock.mockRestore();
+  expect(await spent()).toBe(10_000_000n);
+});
+
 /** The node no longer has the blocks of that time, so it can't tell how the payment ended. */
 const lostOnSolana = { signature: "1".repeat(64), lastValidBlockHeight: -1_000_000 };
 

@@ -78,7 +78,8 @@ export function runCreation(
     let isAllowed: Promise<boolean> | undefined;
     const guard = () => (isAllowed ??= screen.guard());
     const run: CreationRun = { creator, screen, guard, userId, step: "activateGroup", event: {} };
-    const resend = async (draw: PendingDraw) => (await guard()) && creator.resendFunding(draw);
+    const resend = async (draw: PendingDraw) =>
+      (await guard()) && creator.resendFunding(draw, confirmedAt);
     try {
       const resumed = await resumePendingDraw(run, form && resend);
       const draw = resumed ?? (form && (await createDraw(run, form, confirmedAt)));

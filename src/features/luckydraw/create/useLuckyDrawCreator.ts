@@ -185,12 +185,14 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
    * Sends an open funding on Base again under its own nonce, so that only one copy can land. The caller
    * reads the result from the journal, because a failure here says nothing about the first copy.
    *
-   * When that is rejected, say because the money has been spent, an empty call takes the nonce: nothing
-   * else can end the first copy. Resolves to true if the funding has ended in this way.
+   * When that is rejected, say because the money has been spent or the phone has slept since the press, an
+   * empty call takes the nonce: nothing else can end the first copy. Resolves to true if the funding has
+   * ended in this way.
    */
-  async function resendFunding({ groupId, funding }: PendingDraw) {
+  async function resendFunding({ groupId, funding }: PendingDraw, confirmedAt: number) {
     const { vaultAddress: toAddress, tokenAddress, amount } = funding;
-    const resent = await payOnBase(vaultPayment(groupId, toAddress, tokenAddress, BigInt(amount)));
+    const payment = vaultPayment(groupId, toAddress, tokenAddress, BigInt(amount));
+    const resent = await payOnBase({ ...payment, confirmedAt });
     const isRejected = resent.status === "unknown" && resent.error.cause instanceof PaymentFailed;
     if (!isRejected) return false;
     const { status } = await payOnBase({
