@@ -16,3 +16,5 @@ export async function putFile(
   onProgress?.(file.size, file.size);
   return response;
 }
+
+export const withScreenOn = <Reply>(send: () => Promise<Reply>) => send();

@@ -1,3 +1,5 @@
+import { activateKeepAwakeAsync, deactivateKeepAwake } from "expo-keep-awake";
+
 /** Receives the bytes sent so far and the total. */
 export type OnProgress = (loaded: number, total: number) => void;
 
@@ -27,3 +29,17 @@ export const putFile = (
     request.timeout = timeout;
     request.send(file);
   });
+
+/**
+ * Keeps the screen on while something large is sent. Phones lock after 30 seconds without a touch. Soon
+ * afterwards an iPhone suspends the app, and Android 15 takes the network from it.
+ */
+export async function withScreenOn<Reply>(send: () => Promise<Reply>): Promise<Reply> {
+  const tag = "upload";
+  await activateKeepAwakeAsync(tag).catch(() => {});
+  try {
+    return await send();
+  } finally {
+    await deactivateKeepAwake(tag).catch(() => {});
+  }
+}

@@ -2,6 +2,7 @@ import { fetchClient } from "@/core/api/client";
 import { isNotFound, unwrap, unwrapData } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
 import { appendFile } from "@/device/formFile";
+import { withScreenOn } from "@/device/upload";
 import type { CardApplication, CardApplicationUpdate, CardDocumentUpload } from "./model";
 
 declare module "@/core/api/endpoints" {
@@ -53,7 +54,10 @@ export const cardApplicationService = {
         const value = upload[field];
         if (value) body.append(field, value);
       }
-      return unwrap(await fetchClient.PUT("/vevozavo/users/upload_document", { body }))?.data;
+      const reply = await withScreenOn(() =>
+        fetchClient.PUT("/vevozavo/users/upload_document", { body }),
+      );
+      return unwrap(reply)?.data;
     } catch (error) {
       log.error("Failed to upload document", error);
       throw error;
