@@ -35,7 +35,7 @@ export function startHermes(host: HostCalls) {
     const call = "call" in message ? message.call : "";
     // What only the test asks for is no work of the app's.
     if (/^(views|pathname)$/.test(call)) type(line);
-    else pace.type(line, /^(emit|tap)$/.test(call));
+    else pace.type(line, /^(emit|tap|atOnce)$/.test(call));
   });
 
   // The prompt prints each line's result, and whatever was thrown past the played native side.

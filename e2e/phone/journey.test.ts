@@ -108,13 +108,16 @@ test("Back from a purchase, a sale and a withdrawal leads to no filled-in form",
 
 test("Ann withdraws from her card and reveals its number", async () => {
   const phone = await phoneOf("ann@example.com");
-  await phone.open("/card/withdraw");
-  await phone.checkScreen();
-  await phone.fill("amount, $", "1");
-  phone.slowDown(10);
-  await phone.fillAndPress("amount, $", ["1.", "1.2", "1.25"], "Continue");
-  phone.slowDown(1);
-  await phone.sees("$1.25 has been withdrawn.");
+  const withdraw = async (...hurriedly: [text: string | undefined, ...controls: string[]]) => {
+    await phone.open("/card/withdraw");
+    await phone.checkScreen();
+    await phone.fill("amount, $", "1");
+    await phone.hurry("amount, $", ...hurriedly);
+    await phone.sees("has been withdrawn.");
+    return phone.checkScreen();
+  };
+  expect(await withdraw("1.25", "Continue")).toContain("$1.25 has been");
+  expect(await withdraw(undefined, "Max", "Continue")).toMatch(/\$\d{3}\.\d\d has been/);
 
   await phone.backTo("/spend");
   await phone.press("Show details");

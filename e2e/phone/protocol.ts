@@ -64,6 +64,8 @@ export interface EngineCalls {
   emit(tag: number, event: string, payload: object): void;
   /** `timestamp` is when the finger made it, in milliseconds. */
   tap(tag: number, timestamp: number): void;
+  /** Makes several of these calls in one go, as a phone hands over what has piled up while it was busy. */
+  atOnce(calls: [name: "emit" | "tap", ...args: unknown[]][]): void;
   /** Android's back button. */
   pressBack(): void;
   navigate(action: "push" | "dismissTo" | "navigate", address: string): void;

@@ -8,9 +8,10 @@ import {
 } from "react-native-reanimated";
 import { cn } from "@/core/classNames";
 import { endTyping } from "@/device/keyboard";
+import { noteKeys } from "@/device/lastInput";
 import { plainDigits } from "@/device/numberPad";
 import { AnimatedView } from "./AnimatedView";
-import { returnKey } from "./returnKey";
+import { useReturnKey } from "./useReturnKey";
 import { ThemedText } from "./ThemedText";
 
 interface CodeInputProps {
@@ -87,9 +88,9 @@ export function CodeInput({
         ref={input}
         autoFocus
         value={value}
-        onChangeText={change}
+        onChangeText={noteKeys(change)}
         // Without a `returnKeyType`: an iPhone would put a bar with that key above its number pad.
-        {...returnKey(onSubmit)}
+        {...useReturnKey(onSubmit)}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
         aria-label={label}

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { cn } from "@/core/classNames";
 import { Input } from "./Input";
-import { returnKey } from "./returnKey";
+import { useReturnKey } from "./useReturnKey";
 
 interface EmailInputProps {
   /** The initial text. Later changes are ignored. */
@@ -34,7 +34,7 @@ export function EmailInput({
     <Input
       value={email}
       onChangeText={change}
-      {...returnKey(onSubmit)}
+      {...useReturnKey(onSubmit)}
       returnKeyType="go"
       editable={!disabled}
       placeholder={placeholder}

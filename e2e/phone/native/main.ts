@@ -30,6 +30,10 @@ Object.assign(commands, {
   applyLayout,
   emit,
   tap,
+  atOnce(calls) {
+    const events: Record<string, (...args: any[]) => void> = { emit, tap };
+    for (const [name, ...args] of calls) events[name]!(...args);
+  },
   pressBack,
   navigate: (action, address) => void engine.__router[action](address),
   pathname: () => engine.__routerStore.getRouteInfo().pathname,

@@ -3,7 +3,7 @@ import { TextInput, View } from "react-native";
 import { cn } from "@/core/classNames";
 import { truncateAddress } from "@/core/text";
 import { labelledBy } from "@/device/labelledBy";
-import { noteKeys } from "@/device/lastKey";
+import { noteKeys } from "@/device/lastInput";
 import { useTranslation } from "@/i18n/i18n";
 import { CheckCircleFill } from "@/ui/icons/checkCircleFill";
 import { Pressable } from "@/ui/Pressable";

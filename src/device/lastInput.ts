@@ -1,0 +1,30 @@
+import { useLayoutEffect, useRef } from "react";
+
+/**
+ * A phone that was busy hands over all keys and taps that have piled up in one go, and React draws only afterwards.
+ * A button that is pressed right after a key would still have the handler from before it, and pay the old amount.
+ */
+let isDrawn = true;
+
+function noteInput() {
+  isDrawn = false;
+  queueMicrotask(() => void (isDrawn = true));
+}
+
+/** For the `onChangeText` of every field that a button reads. */
+export const noteKeys = (onChangeText: ((text: string) => void) | undefined) => (text: string) => {
+  noteInput();
+  onChangeText?.(text);
+};
+
+/** For what a press or the return key does: the callback as it is when the last key and press have been drawn. */
+export function useNewest<Args extends unknown[]>(callback: (...args: Args) => void) {
+  const newest = useRef(callback);
+  useLayoutEffect(() => void (newest.current = callback));
+  return (...args: Args) => {
+    const call = () => newest.current(...args);
+    if (isDrawn) call();
+    else queueMicrotask(call);
+    noteInput();
+  };
+}
