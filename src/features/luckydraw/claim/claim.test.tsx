@@ -8,6 +8,7 @@ import { groupRecord } from "../../../../sandbox/services/luckydraw/records";
 import { crowd } from "../../../../sandbox/services/luckydraw/seed";
 import solana from "../../../../sandbox/services/solana";
 import { sleep } from "@/core/async";
+import { keyService } from "@/core/keys/keyService";
 import { queryClient } from "@/core/queryClient";
 import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
@@ -211,6 +212,17 @@ describe("an instant draw", () => {
     await reveal("bo-instant");
     await screen.findByText("Claim failed");
     expect([posts(), captchas]).toEqual([["claims"], 1]);
+  });
+
+  test("a prize says that the wallet can't be read, and can be swiped for once it can", async () => {
+    sandbox.fault({ path: "/keys/public/v1/query/list_wallets", status: 500, times: 99 });
+    await signIn(sandbox, "ann");
+    const stop = keyService.start();
+    open("claim/reveal?shareCode=bo-instant");
+    await screen.findByText("Couldn't load this");
+    sandbox.clearFaults();
+    await screen.findByRole("button", { name: "Swipe to reveal prize...", disabled: false });
+    stop();
   });
 
   test("a lost captcha is told once, in words, and the next swipe claims", async () => {

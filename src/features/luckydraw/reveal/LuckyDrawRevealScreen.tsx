@@ -19,7 +19,7 @@ import { useReveal } from "./useReveal";
 export function LuckyDrawRevealScreen() {
   const { t } = useTranslation("luckyDrawReveal");
   const { shareCode = "" } = useRouteParams<{ shareCode?: string }>();
-  const { card, pool, read, isReady, triggerCardFlip } = useReveal(shareCode);
+  const { card, pool, read, triggerCardFlip } = useReveal(shareCode);
   const { isDeveloperMode } = useAtomValue(tempStateAtom);
   if (read.data === undefined && read.isError) {
     return <FailedScreen onRetry={() => read.refetch()} />;
@@ -34,7 +34,7 @@ export function LuckyDrawRevealScreen() {
           waitingTitle={t("waitAMoment")}
           waitingText={t("revealingYourPrize")}
           notchYRatio={0.7}
-          disabled={!isReady}
+          disabled={read.data === undefined}
           onSwipe={triggerCardFlip}
         >
           <Hero

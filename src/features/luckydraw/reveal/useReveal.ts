@@ -5,6 +5,7 @@ import { ApiError, rawMessageOf } from "@/core/api/errors";
 import { explainFailure } from "@/core/api/explainFailure";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { haptic } from "@/core/haptics";
+import { useKeyState } from "@/core/keys/KeyServiceProvider";
 import { logger } from "@/core/logger";
 import { joinReads } from "@/core/reads";
 import { signedInUserId } from "@/core/userStorage";
@@ -31,6 +32,7 @@ export function useReveal(shareCode: string) {
   const { t } = useTranslation("luckyDrawSuccess");
   const router = useRouter();
   const state = useLuckyDrawClaim(shareCode);
+  const { walletsState } = useKeyState();
   const { groupInfo, claimStatus, isDrawn } = state;
   const { token } = usePrizeToken(groupInfo);
   const pool = groupInfo ? describePrize(token, groupInfo.totalRewards) : null;
@@ -150,7 +152,12 @@ export function useReveal(shareCode: string) {
     void handleClaim();
   }
 
-  const read = joinReads({ group: state.group, standing: state.standing });
-  const isReady = read.data !== undefined && !state.isWalletLoading;
-  return { card, pool, read, isReady, triggerCardFlip };
+  const wallet = {
+    data: state.isWalletLoading ? undefined : true,
+    isError: walletsState === "failed",
+    // The key service asks again by itself.
+    refetch: () => undefined,
+  };
+  const read = joinReads({ group: state.group, standing: state.standing, wallet });
+  return { card, pool, read, triggerCardFlip };
 }
