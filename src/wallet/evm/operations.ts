@@ -2,7 +2,7 @@ import type { Hex } from "viem";
 import type { BundlerClient, UserOperationReceipt } from "viem/account-abstraction";
 import { loadEvm } from "../libraries";
 import { config } from "../networkConfig";
-import type { ChainResult } from "../payments/outcomes";
+import type { ChainResult, Trace } from "../payments/outcomes";
 import { createAuthenticatedTransport, getProxyPaymasterUrl } from "./proxy";
 import { decodeRevertData } from "./revert";
 
@@ -34,13 +34,14 @@ export const resultOfReceipt = ({
 
 /** The result of operations that share a nonce; at most one of them has a receipt. */
 export async function operationEnd(
-  operations: Hex[],
+  { operations, voids }: Pick<Extract<Trace, { nonce: string }>, "operations" | "voids">,
   client?: ReceiptReader,
 ): Promise<ChainResult | undefined> {
   const reader = client ?? (await createReader());
   const receipts = await Promise.all(operations.map((hash) => readReceipt(reader, hash)));
-  const receipt = receipts.find((found) => found !== undefined);
-  return receipt && resultOfReceipt(receipt);
+  const landed = receipts.findIndex((receipt) => receipt !== undefined);
+  if (voids?.includes(operations[landed]!)) return { reason: "The payment was voided" };
+  return receipts[landed] && resultOfReceipt(receipts[landed]);
 }
 
 async function createReader(): Promise<ReceiptReader> {

@@ -51,6 +51,6 @@ test("a rejected token asks for a refresh, as on the backend's other routes", as
   const onAuthError = jest.fn();
   emitter.on(COMMON_EVENTS.AuthError, onAuthError);
   sandbox.fault({ path: "/backend/v1/transaction/paymaster-rpc-proxy", status: 401 });
-  await expect(operationEnd([`0x${"12".repeat(32)}`])).rejects.toThrow();
+  await expect(operationEnd({ operations: [`0x${"12".repeat(32)}`] })).rejects.toThrow();
   expect(onAuthError).toHaveBeenCalledTimes(1);
 });

@@ -163,6 +163,29 @@ test("a payment that may never have left is repeated under the same nonce", asyn
   await forgetPayment({ flow: "test", id: "silent" });
 });
 
+test.each([
+  ["reply", "confirmed", 1_000_000n],
+  ["request", "failed", 0n],
+] as const)("after a lost %s, voiding a payment ends it as %s", async (drop, status, arrived) => {
+  const pay = await payAs(sandbox, "ann", "base-sepolia");
+  const id = { flow: "test", id: "void" };
+  const [payee, amount] = [stranger(), 1_000_000n];
+  sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", drop, times: 100 });
+  sandbox.fault({ path: proxy, rpcMethod: "eth_getUserOperationReceipt", status: 503, times: 100 });
+  const paying = pay({ ...id, transfer: { toAddress: payee, tokenAddress: usdc, amount } });
+  await untilAsked(sandbox, "eth_sendUserOperation", "eth_getUserOperationReceipt");
+  runOutOfTime();
+  expect(await paying).toMatchObject({ status: "unknown" });
+  jest.restoreAllMocks();
+  sandbox.clearFaults();
+
+  const summary = { payee, token: usdc, amount };
+  expect(await pay({ ...id, calls: [], summary })).toMatchObject({ status });
+  expect(await paymentStatus(id)).toMatchObject({ status });
+  expect(await balanceOf(payee)).toBe(arrived);
+  await forgetPayment(id);
+});
+
 test("a refusal is a failure, though the error's call data looks like the code for a duplicate", async () => {
   const { sender } = await open();
   const body = { jsonrpc: "2.0", id: 1, error: { code: -32500, message: "AA33 reverted" } };

@@ -37,6 +37,9 @@ export interface UserOperationCall {
   data: Hex;
 }
 
+/** Takes a nonce and does nothing else. */
+const emptyCall: UserOperationCall = { to: `0x${"0".repeat(40)}`, value: 0n, data: "0x" };
+
 export type SmartAccount = Awaited<ReturnType<typeof createSmartAccount>>;
 
 /** A "deployed" account has an address of its own. Only the debug screens use one. */
@@ -56,6 +59,8 @@ export async function createSmartAccount(signer: LocalAccount, kind: AccountKind
 
 type OperationContent = { calls: UserOperationCall[] } | { callData: Hex };
 
+const isVoid = (content: OperationContent) => "calls" in content && content.calls.length === 0;
+
 export type KernelClient = Awaited<ReturnType<typeof createKernelClient>>;
 
 /** Sends an account's user operations, all through the journal. `step` ties them to a transfer plan. */
@@ -74,7 +79,10 @@ export async function createKernelClient(account: SmartAccount, step: PlanStep =
   async function sign(content: OperationContent, nonce: bigint | undefined) {
     const callData =
       "calls" in content
-        ? library.concat([await account.encodeCalls(content.calls), suffix])
+        ? library.concat([
+            await account.encodeCalls(isVoid(content) ? [emptyCall] : content.calls),
+            suffix,
+          ])
         : content.callData;
     const prepared = await client
       .prepareUserOperation({
@@ -113,31 +121,35 @@ export async function createKernelClient(account: SmartAccount, step: PlanStep =
   ): Promise<Confirmation> =>
     payOnce(options, getDefaultChainId(), async (recordTrace, trace, noteAccepted) => {
       const earlier = trace && "operations" in trace ? trace : undefined;
-      const { hash, operations } = await enqueuePayment(account.address, async () => {
+      const { hash, sent } = await enqueuePayment(account.address, async () => {
         const { operation, hash } = await beforeSending(() =>
           sign(content, earlier && BigInt(earlier.nonce)),
         );
-        const operations = [...new Set([...(earlier?.operations ?? []), hash])];
-        const nonce = String(operation.nonce);
-        await beforeSending(() => recordTrace({ ...earlier, operations, nonce }));
+        const sent = {
+          ...earlier,
+          operations: [...new Set([...(earlier?.operations ?? []), hash])],
+          voids: isVoid(content) ? [...(earlier?.voids ?? []), hash] : earlier?.voids,
+          nonce: String(operation.nonce),
+        };
+        await beforeSending(() => recordTrace(sent));
         const accepted = await deliver({
           send: () =>
             submit(operation).catch((error: unknown) => {
               // With a fresh nonce, a duplicate can only be this same operation, so the bundler has it.
               if (earlier || !isDuplicate(error)) throw error;
             }),
-          readResult: () => operationEnd(operations, client),
+          readResult: () => operationEnd(sent, client),
           isRejection: isBundlerRejection,
         });
         if (!accepted) throw new OutcomeUnknown({ accepted, operation: hash });
         await noteAccepted().catch((error: unknown) =>
           log.error("Failed to note that an operation was accepted", error),
         );
-        return { hash, operations };
+        return { hash, sent };
       });
       onAccepted?.(hash);
 
-      const result = await pollUntilKnown(() => operationEnd(operations, client));
+      const result = await pollUntilKnown(() => operationEnd(sent, client));
       if (!result) throw new OutcomeUnknown({ accepted: true, operation: hash });
       if ("reason" in result) throw new PaymentFailed(result.reason);
       log.info("User operation confirmed", getBlockExplorerTxUrl(getDefaultChainId(), result.hash));
@@ -147,7 +159,7 @@ export async function createKernelClient(account: SmartAccount, step: PlanStep =
   return {
     account,
 
-    /** Executes all calls or none, and waits for the confirmation. */
+    /** Executes all calls or none, and waits for the confirmation. Without calls it voids an open payment. */
     pay: (calls: UserOperationCall[], options?: PaymentOptions) => execute({ calls }, options),
 
     /** Resolves to the operation's hash as soon as the bundler has accepted it. */

@@ -6,9 +6,15 @@ import type { PaymentId } from "./journal";
 export type Trace =
   /**
    * Base: user operations that share one nonce, so that at most one of them can land. `isAccepted` once
-   * the bundler has taken one, which it may still drop.
+   * the bundler has taken one, which it may still drop. Those in `voids` pay nothing, so the payment has
+   * failed if one of them lands.
    */
-  | { operations: Hex[]; nonce: string; isAccepted?: boolean | undefined }
+  | {
+      operations: Hex[];
+      voids?: Hex[] | undefined;
+      nonce: string;
+      isAccepted?: boolean | undefined;
+    }
   /** Solana: the transaction can't land after `lastValidBlockHeight`. */
   | { signature: string; lastValidBlockHeight: number }
   /** Solana, before the backend has named the transaction: an account that only it creates. */

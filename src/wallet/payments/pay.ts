@@ -31,7 +31,10 @@ export type Payment = {
   confirmedAt?: PaymentOptions["confirmedAt"];
 } & (
   | { transfer: ChainTransferRequest }
-  /** Base: the calls succeed or revert together. */
+  /**
+   * Base: the calls succeed or revert together. An empty list voids an open payment of this name, which then
+   * ends as "failed" unless it lands first.
+   */
   | { calls: UserOperationCall[]; summary: Summary }
   /** Solana: the wallet signs for the user, then the backend signs and broadcasts. */
   | { buildTransaction: () => Promise<UnsignedTransaction>; summary: Summary }

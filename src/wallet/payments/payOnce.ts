@@ -90,7 +90,7 @@ export async function paymentEnd({
   result,
 }: Pick<StartedPayment, "chainId" | "trace" | "result">): Promise<ChainResult | undefined> {
   if (result) return result;
-  if ("operations" in trace) return operationEnd(trace.operations);
+  if ("operations" in trace) return operationEnd(trace);
   return solanaTraceEnd(await getSolanaConnection(chainId), trace);
 }
 

@@ -30,6 +30,7 @@ import { runCreation, type CreateScreen } from "./creation";
 import { DrawFinisher } from "./DrawFinisher";
 import { inTurn } from "./finishing";
 import { finishPaidDraws } from "./finishPaidDraws";
+import { createOwnDraft } from "./ownDraft";
 import { forgetPendingDraw, fundingOf, pendingDraws } from "./pendingDraw";
 import type { LuckyDrawCreator } from "./useLuckyDrawCreator";
 
@@ -367,12 +368,17 @@ async function leaveUnsentFunding({ trace, amount = "5000000", chain = "base", a
   const network = networks.test[chain];
   const chainId = network.networkId as ChainId;
   const { address: tokenAddress } = tokenOf(network, "USDC");
-  const draft = await createDraft(chain);
+  const draft = await createOwnDraft(ann().id, undefined, async () => {
+    const created = await createDraft(chain);
+    return { ...created, groupId: created.id };
+  });
   const vaultAddress = draft.vaultAccountAddress!;
+  const startedAt = Date.now() - age;
   await pendingDraws.write(ann().id, {
     groupId: draft.id,
     rewardAmounts: [amount],
     funding: { chainId, vaultAddress, tokenAddress, amount },
+    startedAt,
     success: {
       shareCode: draft.shareCode,
       totalPrizeUsd: "5",
@@ -387,7 +393,7 @@ async function leaveUnsentFunding({ trace, amount = "5000000", chain = "base", a
     ...fundingOf(draft.id),
     userId: ann().id,
     chainId,
-    startedAt: Date.now() - age,
+    startedAt,
     trace,
   });
   return draft;
@@ -398,55 +404,50 @@ const operation = (nonce: bigint) => ({
   nonce: String(nonce),
 });
 
-test("only Create resends an unsent funding: to the same vault, under the same nonce, from either chain", async () => {
-  const nonce = 7n << 64n;
-  const { shareCode } = await leaveUnsentFunding({ trace: operation(nonce) });
-  const app = openScreen("solana-devnet");
-  await untilAlert("Please don't send it again");
-  expect(await spent()).toBe(0n);
+test.each(["base-sepolia", "solana-devnet"])(
+  "an unsent funding is voided under its nonce, and the draw on the form for %s is made instead",
+  async (chainId) => {
+    const nonce = BigInt(chainId.length) << 64n;
+    await leaveUnsentFunding({ trace: operation(nonce), age: 2 * day });
+    const app = openScreen(chainId);
+    await untilAlert("Please don't send it again");
+    fillIn("4");
+    await pressCreate();
+    await screen.findByText("Amount must be at least $5");
+    expect(noncesSent()).toEqual([]);
 
-  fillIn();
-  await pressCreate();
-  await untilSuccess(app);
-  expect(app.getSearchParams()).toMatchObject({ shareCode, totalPrizeUsd: "5" });
-  expect([bodies("POST").length, statusesSent()]).toEqual([1, ["ACTIVE", "ACTIVE"]]);
-  expect(await spent()).toBe(5_000_000n);
-  expect(noncesSent()).toEqual([nonce]);
-});
+    fillIn();
+    await pressAgain();
+    await untilSuccess(app);
+    expect(app.getSearchParams()).toMatchObject({ totalPrizeUsd: "10" });
+    expect(statusesSent()).toEqual(["ACTIVE", "CANCELLED", "ACTIVE"]);
+    expect(noncesSent()[0]).toBe(nonce);
+    expect([newestDraw().chain, await spent()]).toEqual(
+      chainId === "base-sepolia" ? ["base", 10_000_000n] : ["solana", 0n],
+    );
+    expect(await startedPayments()).toEqual([]);
+  },
+);
 
-test("a rejected resend leaves the funding's end unknown, so nothing is cancelled or paid", async () => {
-  const { id: groupId } = await leaveUnsentFunding({ trace: operation(999n) });
-  openScreen();
-  await untilAlert("Please don't send it again");
-  fillIn();
-  await pressCreate();
-  await untilAlert("Please don't send it again");
-  expect([bodies("POST").length, statusesSent()]).toEqual([1, ["ACTIVE", "ACTIVE"]]);
-  expect(await spent()).toBe(0n);
-
-  await act(() => forgetPendingDraw(ann().id, groupId));
-  await luckyDrawService.cancelDraftGroup(groupId);
-});
-
-test("an unsent funding that the balance no longer covers is voided, and the new draw is created", async () => {
-  const nonce = 8n << 64n;
-  await leaveUnsentFunding({ trace: operation(nonce), amount: String(before + 1n) });
+test("a funding that can't be voided keeps its draft for a day, in which nothing is paid", async () => {
+  await leaveUnsentFunding({ trace: operation(999n), age: 23 * hour });
   const app = openScreen();
   await untilAlert("Please don't send it again");
   fillIn();
   await pressCreate();
-  await waitFor(() => expect(statusesSent()).toContain("CANCELLED"));
+  await untilAlert("Please don't send it again");
+  expect([bodies("POST").length, statusesSent()]).toEqual([1, ["ACTIVE", "ACTIVE"]]);
+  expect(await spent()).toBe(0n);
+
+  const draw = (await pendingDraws.read(ann().id))!;
+  await pendingDraws.write(ann().id, { ...draw, startedAt: draw.startedAt - 2 * hour });
+  await pressAgain();
   await untilSuccess(app);
-  expect(app.getSearchParams()).toMatchObject({ totalPrizeUsd: "10" });
-  expect(statusesSent()).toEqual(["ACTIVE", "ACTIVE", "CANCELLED", "ACTIVE"]);
-  expect([noncesSent()[0], await spent(), await startedPayments()]).toEqual([
-    nonce,
-    10_000_000n,
-    [],
-  ]);
+  expect(statusesSent().slice(2)).toEqual(["ACTIVE", "CANCELLED", "ACTIVE"]);
+  expect(await spent()).toBe(10_000_000n);
 });
 
-test("an unsent funding is voided, not resent, by a phone that slept after the press", async () => {
+test("an unsent funding is voided by a phone that slept after the press, and then pays nothing", async () => {
   const now = Date.now.bind(Date);
   await leaveUnsentFunding({ trace: operation(9n << 64n) });
   const app = openScreen();
@@ -460,6 +461,19 @@ test("an unsent funding is voided, not resent, by a phone that slept after the p
   await untilSuccess(app);
   clock.mockRestore();
   expect(await spent()).toBe(10_000_000n);
+});
+
+test("a draw that goes live by a press for another amount isn't shown as that one", async () => {
+  sandbox.fault(refusal);
+  const app = await openAndCreate();
+  await untilAlert("try again.\nNot yet");
+  fillIn("20");
+  await pressAgain();
+  await screen.findByText("Your $10.00 Lucky Draw is ready");
+  expect([app.getPathname(), await spent()]).toEqual(["/luckydraw/create", 10_000_000n]);
+  await pressAgain();
+  await untilSuccess(app);
+  expect([app.getSearchParams()["totalPrizeUsd"], await spent()]).toEqual(["20", 30_000_000n]);
 });
 
 /** The node no longer has the blocks of that time, so it can't tell how the payment ended. */
@@ -604,7 +618,7 @@ test("a draw funded just before another user signs in waits for its creator", as
 });
 
 describe("a paid draw whose form couldn't finish it", () => {
-  const READY = "Your Lucky Draw is ready";
+  const READY = /^Your .* Lucky Draw is ready$/;
 
   async function payAndCloseApp() {
     sandbox.fault(refusal);
@@ -716,7 +730,7 @@ test("who has gone on to the next draw is told by a toast, and keeps what was ty
   await waitFor(() => expect(bodies("POST")).toHaveLength(1));
   act(() => router.push(createPath()));
   fillIn("20");
-  await screen.findByText("Your Lucky Draw is ready");
+  await screen.findByText("Your $10.00 Lucky Draw is ready");
   expect(app.getPathname()).toBe("/luckydraw/create");
   const values = screen.getAllByLabelText("Total prize pool, $").map(({ props }) => props["value"]);
   expect(values).toEqual(["20"]);

@@ -2,6 +2,7 @@ import { rawMessageOf } from "@/core/api/errors";
 import { explainFailure } from "@/core/api/explainFailure";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { sleep } from "@/core/async";
+import { correctedNow } from "@/core/clock";
 import { logger } from "@/core/logger";
 import { signedInUserId } from "@/core/userStorage";
 import { systemAlert } from "@/device/systemAlert";
@@ -78,30 +79,30 @@ export function runCreation(
     let isAllowed: Promise<boolean> | undefined;
     const guard = () => (isAllowed ??= screen.guard());
     const run: CreationRun = { creator, screen, guard, userId, step: "activateGroup", event: {} };
-    const resend = async (draw: PendingDraw) =>
-      (await guard()) && creator.resendFunding(draw, confirmedAt);
+    const voidFunding = async (draw: PendingDraw) => {
+      if (form && (await mayCreate(run, form))) await creator.voidFunding(draw);
+    };
     try {
-      const resumed = await resumePendingDraw(run, form && resend);
+      const resumed = await resumePendingDraw(run, form && voidFunding);
       const draw = resumed ?? (form && (await createDraw(run, form, confirmedAt)));
-      // The end of an earlier draw must not take away what has been typed for the next one.
-      if (draw) await closeDraw(run, draw, form || screen.isEmpty() ? screen : undefined);
+      if (!draw) return;
+      // The end of an earlier draw must not take away what has been typed for the next one. The success
+      // screen names no amount either, so its link might be shared as that of the next one.
+      const isExpected = form ? form.amount === draw.success.totalPrizeUsd : screen.isEmpty();
+      if (form && !isExpected) paidForms.delete(screen);
+      await closeDraw(run, draw, isExpected ? screen : undefined);
     } catch (error) {
       if (userId === signedInUserId()) await reportFailure(run, error);
     }
   });
 }
 
-/** Resolves to undefined when whoever holds the phone may not spend its user's money. */
-async function createDraw(
-  run: CreationRun,
-  form: DrawForm,
-  confirmedAt: number,
-): Promise<PendingDraw | undefined> {
-  const { creator, userId } = run;
-  const request = draftRequestOf(form);
+/** Throws for a form that breaks a rule. False when whoever holds the phone may not spend its user's money. */
+function mayCreate(run: CreationRun, form: DrawForm): Promise<boolean> {
+  const { creator } = run;
   run.event = {
     lucky_draw_draws: form.count,
-    lucky_draw_amount: Number(request.totalAmount),
+    lucky_draw_amount: Number(draftRequestOf(form).totalAmount),
     lucky_draw_chain: creator.chainId,
     lucky_draw_network_type: creator.networkType,
     lucky_draw_symbol: form.asset.symbol,
@@ -109,7 +110,16 @@ async function createDraw(
 
   run.step = "validation";
   validate(form);
-  if (!(await run.guard())) return undefined;
+  return run.guard();
+}
+
+async function createDraw(
+  run: CreationRun,
+  form: DrawForm,
+  confirmedAt: number,
+): Promise<PendingDraw | undefined> {
+  const { creator, userId } = run;
+  if (!(await mayCreate(run, form))) return undefined;
 
   run.step = "cleanupDraft";
   let earlier = await currentDraft(userId, await creator.readDraftGroup());
@@ -121,6 +131,7 @@ async function createDraw(
   }
 
   run.step = "createDraftGroup";
+  const request = draftRequestOf(form);
   const draft = await createOwnDraft(userId, earlier?.id, () => creator.createDraftGroup(request));
   const { groupId, vaultAddress, rewardAmounts } = draft;
   run.event["lucky_draw_id"] = groupId;
@@ -142,7 +153,8 @@ async function createDraw(
     tokenAddress,
     amount: draft.totalAmount,
   };
-  const draw = { groupId, rewardAmounts, funding, success, event: run.event };
+  const startedAt = correctedNow();
+  const draw = { groupId, rewardAmounts, funding, startedAt, success, event: run.event };
   return handleAutoFundAndActivate(run, draw, confirmedAt);
 }
 

@@ -2,13 +2,13 @@ import { analyticsService } from "@/core/analytics/analyticsService";
 import { failureStatus, isAnswer, isRefused } from "@/core/api/errors";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { createQueue, sleep } from "@/core/async";
-import { confirmedNow } from "@/core/clock";
+import { confirmedNow, isCertainlyOlder } from "@/core/clock";
 import { logger } from "@/core/logger";
 import { signedInUserId } from "@/core/userStorage";
+import { formatUsdValueOrPlaceholder } from "@/i18n/format";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { getDefaultChainId } from "@/wallet/chains";
-import { findPayment } from "@/wallet/payments/journal";
 import type { OutcomeUnknown } from "@/wallet/payments/outcomes";
 import { paymentStatus } from "@/wallet/payments/payOnce";
 import type { LuckyDrawSuccessParams } from "../navigation";
@@ -21,8 +21,9 @@ const log = logger.child({ module: "luckyDrawCreation" });
 export const BLOCK_SYNC_MS = 2000;
 /** Within this time of the first refusal the backend may just not see the funds yet. */
 const FINAL_REFUSAL_MS = 120_000;
-/** By then a transaction on Solana has landed or expired, even if the chain can no longer tell which. */
+/** By then a payment has landed or never will, even if the chain can't tell which. */
 const SOLANA_SETTLED_MS = 3_600_000;
+const BASE_SETTLED_MS = 86_400_000;
 
 /** The requests that end a draw. Both reject when they fail. */
 export interface DrawRequests {
@@ -69,16 +70,17 @@ export function checkUser({ userId }: Run) {
   if (userId !== signedInUserId()) throw new Error("The creator has signed out");
 }
 
-/** Sends an open funding on Base again. Resolves to true if that has voided it. */
-type Resend = (draw: PendingDraw) => Promise<boolean>;
+/** Tries to void an open funding on Base. The journal tells the result. */
+type VoidFunding = (draw: PendingDraw) => Promise<unknown>;
 
 /**
- * Returns the stored draw once it is active, or nothing when there is none left to finish. Nothing is
- * sent again unless the user is asking for a draw.
+ * Returns the stored draw once it is active, or nothing when there is none left to finish. Whoever is
+ * creating the next draw gives `voidFunding`: an open funding is never sent again, because its user may have
+ * agreed to it days ago, and to another amount.
  */
 export async function resumePendingDraw(
   run: Run,
-  resend?: Resend,
+  voidFunding?: VoidFunding,
 ): Promise<PendingDraw | undefined> {
   const draw = await pendingDraws.read(run.userId);
   if (!draw) return undefined;
@@ -94,37 +96,27 @@ export async function resumePendingDraw(
 
   // An old reply may not know the draw yet. Only the activation sees the present.
   const isOpen = status === "DRAFT" || status === null;
-  if (isOpen && funding?.status === "unknown") {
-    if (await hasEnded(run, draw, resend)) {
-      return activate(run, draw, { isLost: true }).catch((error: unknown) => {
-        // Whoever is creating the next draw goes on with that.
-        if (resend && error instanceof DrawCancelled) return undefined;
-        throw error;
-      });
-    }
+  const isOnBase = draw.funding.chainId === getDefaultChainId();
+  if (isOpen && funding?.status === "unknown" && isOnBase && voidFunding) {
+    // A payment that never reached the bundler would stay open for ever.
+    await voidFunding(draw);
     funding = await readFunding(run, draw);
+    if (funding?.status === "confirmed") await sleep(BLOCK_SYNC_MS);
+  }
+  const settledAfter = !isOnBase ? SOLANA_SETTLED_MS : voidFunding ? BASE_SETTLED_MS : Infinity;
+  const mayBeLost = isOpen && funding?.status === "unknown";
+  if (mayBeLost && (await isCertainlyOlder(draw.startedAt, settledAfter))) {
+    return activate(run, draw, { isLost: true }).catch((error: unknown) => {
+      // Whoever is creating the next draw goes on with that.
+      if (voidFunding && error instanceof DrawCancelled) return undefined;
+      throw error;
+    });
   }
   if (isOpen && funding) {
     return activate(run, draw, funding.status === "unknown" ? { unknown: funding.error } : {});
   }
   await forgetPendingDraw(run.userId, draw.groupId, { mayBeDraft: !funding });
   return undefined;
-}
-
-/** Whether a funding that the chain calls open can't land any more. */
-async function hasEnded(run: Run, draw: PendingDraw, resend: Resend | undefined) {
-  if (draw.funding.chainId !== getDefaultChainId()) {
-    const payment = await findPayment({ ...fundingOf(draw.groupId), userId: run.userId });
-    if (!payment) return false;
-    const now = await confirmedNow();
-    return now !== undefined && now - payment.startedAt > SOLANA_SETTLED_MS;
-  }
-  // On Base a payment that never reached the bundler stays open for ever.
-  if (!resend) return false;
-  checkUser(run);
-  const wasVoided = await timed("Vault funding", () => resend(draw));
-  await sleep(BLOCK_SYNC_MS);
-  return wasVoided;
 }
 
 /** Undefined when it is certain that no money has moved. */
@@ -159,6 +151,7 @@ export async function activate(run: Run, draw: PendingDraw, { unknown, isLost }:
   const { creator, userId } = run;
   const { groupId, rewardAmounts } = draw;
   run.step = "activateGroup";
+  run.event = draw.event;
   checkUser(run);
   try {
     const options = { silent: !!unknown || !!isLost };
@@ -222,8 +215,11 @@ export async function closeDraw(run: Run, { groupId, success }: PendingDraw, ask
   if (run.userId !== signedInUserId()) return;
   const form = [payer, asking].find((open) => open?.isInFront());
   if (form) form.showSuccess(success);
-  else
-    toast.success(i18n.t("createLuckyDraw.ready.title"), i18n.t("createLuckyDraw.ready.message"));
+  else {
+    const amount = formatUsdValueOrPlaceholder(success.totalPrizeUsd);
+    const title = i18n.t("createLuckyDraw.ready.title", { amount });
+    toast.success(title, i18n.t("createLuckyDraw.ready.message"));
+  }
 }
 
 export const recordEvent = ({ event, userId }: Run, outcome: { result: string; msg?: string }) =>

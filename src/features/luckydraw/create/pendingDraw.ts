@@ -15,6 +15,8 @@ export interface PendingDraw {
   rewardAmounts: string[];
   /** The payment to the vault, in base units. */
   funding: { chainId: ChainId; vaultAddress: string; tokenAddress: string; amount: string };
+  /** When it was about to be funded, in Unix time. */
+  startedAt: number;
   success: LuckyDrawSuccessParams;
   /** The fields of the "lucky_draw_created" event. */
   event: Record<string, string | number>;

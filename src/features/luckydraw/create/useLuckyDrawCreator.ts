@@ -13,7 +13,7 @@ import { networkTypeOf } from "@/wallet/balances/holding";
 import { getBackendChainName, getDefaultChainId, type ChainId } from "@/wallet/chains";
 import { getErrorMessage } from "@/wallet/errorMessages";
 import { readEvmTokenBalance } from "@/wallet/evm/reads";
-import { OutcomeUnknown, PaymentFailed } from "@/wallet/payments/outcomes";
+import { OutcomeUnknown } from "@/wallet/payments/outcomes";
 import { usePayment } from "@/wallet/payments/usePayment";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
 import {
@@ -58,24 +58,15 @@ interface FundingRequest {
   confirmedAt?: number;
 }
 
-const vaultPayment = (
-  groupId: string,
-  toAddress: string,
-  tokenAddress: string,
-  amount: bigint,
-) => ({
-  ...fundingOf(groupId),
-  transfer: { toAddress, tokenAddress, amount, skipFeePayment: true },
-  // While this phone slept, the user's other one may have cancelled the draft, and nobody returns what
-  // arrives after that.
-  async beforeLeaving() {
-    const status = await readStatus(groupId);
-    const isDraft = status ? status === "DRAFT" : isNewDraft(groupId);
-    if (!isDraft) throw new Error(i18n.t("luckyDraw.status.cancelled"));
-  },
-});
-
-const emptyCall = { to: `0x${"0".repeat(40)}`, value: 0n, data: "0x" } as const;
+/**
+ * While this phone slept, the user's other one may have cancelled the draft, and nobody returns what arrives
+ * after that.
+ */
+async function checkDraft(groupId: string) {
+  const status = await readStatus(groupId);
+  const isDraft = status ? status === "DRAFT" : isNewDraft(groupId);
+  if (!isDraft) throw new Error(i18n.t("luckyDraw.status.cancelled"));
+}
 
 /**
  * A failed step in words for users. Payments and our own rules explain themselves, but of the failed
@@ -164,8 +155,12 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
       const amount = BigInt(request.totalAmountOverride ?? totalAmount);
       if (!toAddress || amount === 0n) throw new Error("Not ready to fund vault address");
       setFunding(true);
-      const payment = vaultPayment(groupId, toAddress, tokenAddress, amount);
-      const outcome = await pay({ ...payment, confirmedAt });
+      const outcome = await pay({
+        ...fundingOf(groupId),
+        transfer: { toAddress, tokenAddress, amount, skipFeePayment: true },
+        beforeLeaving: () => checkDraft(groupId),
+        confirmedAt,
+      });
       setFunding(false);
       if (outcome.status === "unknown") throw outcome.error;
       if (outcome.status === "failed") {
@@ -182,26 +177,19 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
     });
 
   /**
-   * Sends an open funding on Base again under its own nonce, so that only one copy can land. The caller
-   * reads the result from the journal, because a failure here says nothing about the first copy.
-   *
-   * When that is rejected, say because the money has been spent or the phone has slept since the press, an
-   * empty call takes the nonce: nothing else can end the first copy. Resolves to true if the funding has
-   * ended in this way.
+   * Ends an open funding on Base unless it lands first. The journal tells which, because a failure here says
+   * nothing about the funding.
    */
-  async function resendFunding({ groupId, funding }: PendingDraw, confirmedAt: number) {
-    const { vaultAddress: toAddress, tokenAddress, amount } = funding;
-    const payment = vaultPayment(groupId, toAddress, tokenAddress, BigInt(amount));
-    const resent = await payOnBase({ ...payment, confirmedAt });
-    const isRejected = resent.status === "unknown" && resent.error.cause instanceof PaymentFailed;
-    if (!isRejected) return false;
-    const { status } = await payOnBase({
+  const voidFunding = ({ groupId, funding }: PendingDraw) =>
+    payOnBase({
       ...fundingOf(groupId),
-      calls: [emptyCall],
-      summary: { payee: toAddress, token: tokenAddress, amount: 0n },
+      calls: [],
+      summary: {
+        payee: funding.vaultAddress,
+        token: funding.tokenAddress,
+        amount: BigInt(funding.amount),
+      },
     });
-    return status === "confirmed";
-  }
 
   const checkFundingStatus = (amount?: string, tokenAddress?: string) =>
     attempt("Failed to check funding status", async () => {
@@ -262,7 +250,7 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
     chainId,
     createDraftGroup,
     fundVaultAddress,
-    resendFunding,
+    voidFunding,
     checkFundingStatus,
     activateGroup,
     cancelDraftGroup,
