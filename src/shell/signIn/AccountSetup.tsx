@@ -1,4 +1,4 @@
-import { useFocusEffect, useRouter } from "expo-router";
+import { useFocusEffect } from "expo-router";
 import { useCallback, useEffect, useState } from "react";
 import { View } from "react-native";
 import { withTimeout } from "@/core/async";
@@ -11,6 +11,7 @@ import { SafeArea } from "@/ui/SafeArea";
 import { Spinner } from "@/ui/Spinner";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
+import { useReplaceScreen } from "@/ui/useReplaceScreen";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { Message } from "../Message";
 import { AccountReadyIllustration } from "./AccountReadyIllustration";
@@ -57,7 +58,7 @@ function SettingUp() {
 
 function Ready() {
   const { t } = useTranslation("accountSetup");
-  const router = useRouter();
+  const replaceScreen = useReplaceScreen();
   const [isLeaving, setIsLeaving] = useState(false);
 
   const leave = async () => {
@@ -68,10 +69,10 @@ function Ready() {
         inviteLookupTimeout,
         undefined,
       );
-      router.replace(destination ?? "/home");
+      replaceScreen(destination ?? "/home");
     } catch (error) {
       log.warn("Failed to check pending invite, proceeding to home", error);
-      router.replace("/home");
+      replaceScreen("/home");
     }
   };
 
