@@ -10,6 +10,7 @@ import session from "../../sandbox/services/session";
 import { AppLayout } from "./AppLayout";
 import { PlainLayout } from "./PlainLayout";
 import { PushNotificationProvider } from "./push/PushNotificationProvider";
+import { RootStack } from "./RootStack";
 
 const sandbox = useSandbox();
 const path = "/backend/notifications/push/register";
@@ -26,8 +27,11 @@ const Layout = () => (
 test("a link leads a signed-out user back to the welcome page, not to another one above it", () => {
   const app = renderApp(
     {
+      _layout: RootStack,
       "(auth)/_layout": PlainLayout,
       "(auth)/splash": () => null,
+      "(modals)/_layout": PlainLayout,
+      "(modals)/maintenance": () => null,
       "(app)/_layout": Layout,
       "(app)/dl/[...path]": () => null,
     },

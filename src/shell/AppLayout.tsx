@@ -1,7 +1,7 @@
 import { focusManager } from "@tanstack/react-query";
 import { useAtomValue } from "jotai";
-import { SplashScreen, Stack, useFocusEffect, useRouter } from "expo-router";
-import { Fragment, useCallback, useEffect, useState, type ReactNode } from "react";
+import { Redirect, SplashScreen, Stack } from "expo-router";
+import { Fragment, useEffect, useState, type ReactNode } from "react";
 import { logger } from "@/core/logger";
 import { referralCodeAtom } from "@/core/preferences";
 import { authStateAtom, userIdAtom } from "@/core/session/session";
@@ -66,7 +66,7 @@ export function AppLayout({ children }: { children?: ReactNode }) {
   if (!isInitialized) return null;
   if (!isAuthenticated) {
     log.info("User not authenticated, redirecting to splash");
-    return <ToWelcome />;
+    return <Redirect href="/splash" />;
   }
   return (
     // The key remounts all screens for a new user, so that no local state carries over.
@@ -75,14 +75,4 @@ export function AppLayout({ children }: { children?: ReactNode }) {
       {children}
     </Fragment>
   );
-}
-
-/**
- * A link puts this layout over the sign-in pages that are open. A `Redirect` would leave them there, and
- * whoever signs in would find them behind the home tab.
- */
-function ToWelcome() {
-  const router = useRouter();
-  useFocusEffect(useCallback(() => router.dismissTo("/splash"), [router]));
-  return null;
 }
