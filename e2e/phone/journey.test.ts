@@ -108,15 +108,21 @@ test("Back from a purchase, a sale and a withdrawal leads to no filled-in form",
 
 test("Ann withdraws from her card and reveals its number", async () => {
   const phone = await phoneOf("ann@example.com");
-  const withdraw = async (...hurriedly: [text: string | undefined, ...controls: string[]]) => {
+  const hurry = async (...inputs: [text: string | undefined, ...controls: string[]]) => {
     await phone.open("/card/withdraw");
     await phone.checkScreen();
     await phone.fill("amount, $", "1");
-    await phone.hurry("amount, $", ...hurriedly);
+    await phone.hurry("amount, $", ...inputs);
+  };
+  const withdraw = async (...inputs: Parameters<typeof hurry>) => {
+    await hurry(...inputs);
     await phone.sees("has been withdrawn.");
     return phone.checkScreen();
   };
   expect(await withdraw("1.25", "Continue")).toContain("$1.25 has been");
+  // "Continue" doesn't count here, because it would still withdraw $2.
+  await hurry("2", "Max", "Continue");
+  expect(await phone.checkScreen()).toContain("Continue");
   expect(await withdraw(undefined, "Max", "Continue")).toMatch(/\$\d{3}\.\d\d has been/);
 
   await phone.backTo("/spend");

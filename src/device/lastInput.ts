@@ -6,6 +6,12 @@ import { useLayoutEffect, useRef } from "react";
  */
 let isDrawn = true;
 
+/**
+ * Whether a press waits for that. What it changes is drawn even later, so one more press doesn't count: it could
+ * only pay what the user has just replaced.
+ */
+let isPressWaiting = false;
+
 function noteInput() {
   isDrawn = false;
   queueMicrotask(() => void (isDrawn = true));
@@ -22,9 +28,15 @@ export function useNewest<Args extends unknown[]>(callback: (...args: Args) => v
   const newest = useRef(callback);
   useLayoutEffect(() => void (newest.current = callback));
   return (...args: Args) => {
-    const call = () => newest.current(...args);
+    const call = () => {
+      isPressWaiting = false;
+      newest.current(...args);
+    };
     if (isDrawn) call();
-    else queueMicrotask(call);
+    else if (!isPressWaiting) {
+      isPressWaiting = true;
+      queueMicrotask(call);
+    }
     noteInput();
   };
 }
