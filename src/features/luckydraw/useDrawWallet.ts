@@ -8,13 +8,11 @@ export const PAYOUT_DELAY_MS = 3000;
 /** The user's side of a draw's chain, where prizes and refunds arrive. */
 export function useDrawWallet(chainType: string | null | undefined) {
   const networkType = getNetworkTypeFromBackendName(chainType) ?? "EVM";
-  const { getAddressForNetwork, isLoading } = useWalletAddresses();
-  const address = getAddressForNetwork(networkType);
+  const address = useWalletAddresses().getAddressForNetwork(networkType);
   const refreshBalances = useRefreshBalances();
   return {
     networkType,
     address,
-    isWalletLoading: isLoading,
     /** The timer outlives the screen on purpose. */
     refreshAfterPayout: () => {
       if (address) setTimeout(() => void refreshBalances(address), PAYOUT_DELAY_MS);

@@ -15,7 +15,7 @@ export function useLuckyDrawClaim(shareCode: string) {
   const claim = useClaimLuckyDraw();
   const groupInfo = group.data;
   const chainType = groupInfo?.chainType;
-  const { networkType, address, isWalletLoading, refreshAfterPayout } = useDrawWallet(chainType);
+  const { networkType, address, refreshAfterPayout } = useDrawWallet(chainType);
 
   async function claimLuckyDraw(captchaToken?: string) {
     if (!shareCode) throw new Error("No share code provided");
@@ -46,8 +46,6 @@ export function useLuckyDrawClaim(shareCode: string) {
     isLoading: groupInfo === undefined || standing.data === undefined,
     /** The backend answered the last question about the viewer's standing. "No record" is an answer. */
     isStatusAnswered: standing.isSuccess,
-    /** The user's address isn't known yet, without which `claimLuckyDraw` throws. */
-    isWalletLoading,
     claimLuckyDraw,
     refetchClaimStatus: standing.refetch,
   };

@@ -15,6 +15,7 @@ import { isCaptchErr } from "@/shell/captcha/captcha";
 import type { SwipeCardHandle } from "@/ui/SwipeCard";
 import { toast } from "@/ui/toast/toast";
 import { useWhenInFront } from "@/ui/useWhenInFront";
+import { useWalletAddresses } from "@/wallet/addresses";
 import { useDrawCaptcha } from "../claim/useDrawCaptcha";
 import { useLuckyDrawClaim } from "../claim/useLuckyDrawClaim";
 import { creatorNameOf } from "../drawStatus";
@@ -32,6 +33,7 @@ export function useReveal(shareCode: string) {
   const { t } = useTranslation("luckyDrawSuccess");
   const router = useRouter();
   const state = useLuckyDrawClaim(shareCode);
+  const { isLoading: isWalletLoading } = useWalletAddresses();
   const { walletsState } = useKeyState();
   const { groupInfo, claimStatus, isDrawn } = state;
   const { token } = usePrizeToken(groupInfo);
@@ -152,8 +154,9 @@ export function useReveal(shareCode: string) {
     void handleClaim();
   }
 
+  // The prize goes to its address, without which the claim would throw.
   const wallet = {
-    data: state.isWalletLoading ? undefined : true,
+    data: isWalletLoading ? undefined : true,
     isError: walletsState === "failed",
     // The key service asks again by itself.
     refetch: () => undefined,
