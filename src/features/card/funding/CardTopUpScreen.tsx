@@ -1,3 +1,4 @@
+import { useNavigation } from "expo-router";
 import { haptic } from "@/core/haptics";
 import { MoveNotice } from "@/features/transfers/bridge/MoveNotice";
 import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
@@ -18,6 +19,7 @@ import { useFunding } from "./useFunding";
 
 export function CardTopUpScreen() {
   const { t } = useTranslation();
+  const navigation = useNavigation();
   const { guard } = useBiometricGuard();
   const { amount, onChangeAmount, isReady, send } = useFunding("top-up");
   const { depositAddress, isUnavailable } = useCollateralDeposit(config.chain.id);
@@ -56,7 +58,8 @@ export function CardTopUpScreen() {
   }
 
   const [isSending, topUp] = useBusyAction(async () => {
-    if (!(await guard("transaction_confirm"))) return;
+    // Without the form, nothing would close the loading screen.
+    if (!(await guard("transaction_confirm")) || !navigation.isFocused()) return;
     if (!depositAddress) {
       haptic.error();
       return toast.error(t("spend.card.topUp.configError"), t("spend.card.topUp.tryAgainLater"));

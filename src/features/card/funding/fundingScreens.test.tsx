@@ -12,7 +12,9 @@ import { tokenManager } from "@/core/session/tokenManager";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { runOutOfTime } from "@/core/testing/waits";
+import { sensor } from "@/device/biometrics.node";
 import * as alerts from "@/device/systemAlert";
+import { biometricService } from "@/shell/biometrics/biometricService";
 import { LoadingModal } from "@/shell/modals/LoadingModal";
 import { renderApp } from "@/ui/testing/renderApp";
 import { settle } from "@/ui/testing/settle";
@@ -114,6 +116,20 @@ test("a screen that came in front of the loading screen leaves neither beneath t
   act(() => router.back());
   expect(app.getPathname()).toBe("/card/top-up");
   expect(router.canGoBack()).toBe(false);
+});
+
+test("who leaves before the phone has asked for the finger pays nothing and isn't held", async () => {
+  await biometricService.setEnabled(true);
+  const app = await open("/card/top-up", "1");
+  sensor.answer = () => {
+    act(() => router.replace("/card/withdraw"));
+    return { success: true };
+  };
+  fireEvent.press(await button("Continue"));
+  await waitFor(() => expect(sensor.prompts).toHaveLength(1));
+  await settle();
+  expect(app.getPathname()).toBe("/card/withdraw");
+  await biometricService.setEnabled(false);
 });
 
 test("what Base lacks and Solana holds is offered as a move; more than both is refused", async () => {

@@ -246,6 +246,16 @@ test("biometrics guard a new draw, but not the end of one that is paid, nor anot
   await otherRun;
   await act(() => inTurn(() => Promise.resolve()));
   expect([sensor.prompts.length, bodies("POST").length]).toEqual([2, 1]);
+
+  act(() => router.back());
+  sensor.answer = () => {
+    act(() => router.push("/home"));
+    return { success: true };
+  };
+  await pressAgain();
+  await waitFor(() => expect(sensor.prompts).toHaveLength(3));
+  await act(() => inTurn(() => Promise.resolve()));
+  expect(bodies("POST")).toHaveLength(1);
   await biometricService.setEnabled(false);
 });
 

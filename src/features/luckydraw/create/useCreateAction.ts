@@ -28,8 +28,9 @@ export function useCreateAction(
       isInFront,
       isEmpty: () => latest.current.amount === "",
       clear: () => setAmount(""),
-      // The press may have waited for another run, and its user may have gone on.
-      guard: async () => isInFront() && latest.current.guard("transaction_confirm"),
+      // The press may have waited for another run, and its user may have gone on, also before the prompt came.
+      guard: async () =>
+        isInFront() && (await latest.current.guard("transaction_confirm")) && isInFront(),
       showSuccess: (params) => navigateToLuckyDrawSuccess(router, params),
     };
   });
