@@ -22,6 +22,7 @@ export const AsyncStorageKey = {
   ClaimedPlans: "@zorvi/claimed_plans",
   UnansweredPlans: "@zorvi/unanswered_plans",
   ConfirmedPlans: "@zorvi/confirmed_plans",
+  AwaitedBurn: "@zorvi/awaited_burn",
   NewestPlan: "@zorvi/newest_plan",
   /** A lucky draw that is funded but not active yet. It outlives the sign-out of its user. */
   PendingLuckyDraw: "@zorvi/pending_lucky_draw",

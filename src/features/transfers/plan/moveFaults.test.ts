@@ -161,6 +161,20 @@ test("two phones burn once, though the first wakes while the second one's burn i
   expect(session.onFailureShown).not.toHaveBeenCalled();
 });
 
+test("a move whose confirmation got no answer is made, though the app never stays open for two minutes", async () => {
+  const source = (await network.run(balanceOn("base")))!;
+  const session = { planId: "", onFailureShown: jest.fn() };
+  network.plan({ request: "POST plans #1", fault: "app closed" });
+  await network.run(completeMove(await startApp(), "base", session));
+  await network.wait(30_000);
+  session.planId = (await network.run(transferPlanService.getHeadPlan()))!.planId;
+  for (let start = 0; start < 3; start++) {
+    network.plan({ request: "GET plan #20", fault: "app closed" });
+    await network.run(completeMove(await startApp(), "base", session));
+  }
+  expect(source - (await network.run(balanceOn("base")))!).toBe(amount);
+});
+
 const critical = ["POST plans #1", "eth_sendUserOperation #1", "POST sign #1"];
 
 describe.each(["base", "solana"] as const)("a move from %s", (from) => {
