@@ -139,7 +139,9 @@ export function CreateLuckyDrawScreen() {
           <PrizePill prize={prize} disabled={isCreating || creator.isLoading} />
         </View>
 
+        {/* Phones would leave this view out while it is opaque, and take the fields away whenever that changes. */}
         <View
+          collapsable={false}
           pointerEvents={isUsdcCctpInProgress ? "none" : "auto"}
           className={cn("gap-6", isUsdcCctpInProgress && "opacity-50")}
         >
