@@ -65,6 +65,9 @@ const kinds = {
   },
 };
 
+/** How the bundler refuses an operation. */
+const refusal = { jsonrpc: "2.0", id: 1, error: { code: -32500, message: "AA24 signature" } };
+
 /** Confirms a payment, which then waits for the owner's face or finger. */
 async function begin(kind: keyof typeof kinds) {
   let answer!: (isPassed: boolean) => void;
@@ -99,8 +102,7 @@ describe.each(["send", "withdrawal"] as const)("a %s", (kind) => {
     const { answer, getPathname } = await begin(kind);
     act(() => router.push("/maintenance"));
     if (end === "fails") {
-      const body = { jsonrpc: "2.0", id: 1, error: { code: -32500, message: "AA24 signature" } };
-      sandbox.fault({ path: "/*", rpcMethod: "eth_sendUserOperation", status: 200, body });
+      sandbox.fault({ path: "/*", rpcMethod: "eth_sendUserOperation", status: 200, body: refusal });
     }
     await answer(true);
     await screen.findByText(toasts[kind]);
@@ -111,6 +113,16 @@ describe.each(["send", "withdrawal"] as const)("a %s", (kind) => {
     await waitFor(() => expect(getPathname()).toMatch(path));
     expect(refillForm).toHaveBeenCalledTimes(end === "fails" ? 1 : 0);
   });
+});
+
+test("a send that fails after its page was closed isn't taken for the next one", async () => {
+  const { answer } = await begin("send");
+  fireEvent.press(screen.getByLabelText("Close"));
+  await screen.findByText("Form");
+  sandbox.fault({ path: "/*", rpcMethod: "eth_sendUserOperation", status: 200, body: refusal });
+  await answer(true);
+  await screen.findByText(/^Transfer failed/);
+  screen.getByText("$1 USDC → @bo");
 });
 
 test.each([

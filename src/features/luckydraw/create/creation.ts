@@ -208,7 +208,8 @@ async function reportFailure(run: CreationRun, error: unknown) {
   }
   const { type, title, message: text } = describeFailure(step, error);
   if (screen.isInFront()) systemAlert(title, text);
-  else toast[type](title, text);
+  // Whoever has left the form may be making another payment, which must not seem to have failed.
+  else toast[type](i18n.t("friends.luckyDraw"), text);
 }
 
 function describeFailure(step: Exclude<Step, "validation">, error: unknown) {

@@ -1,8 +1,9 @@
 import { logger } from "@/core/logger";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { userRecord } from "@/core/userStorage";
+import { i18n } from "@/i18n/i18n";
 import type { ChainId } from "@/wallet/chains";
-import { forgetPayment, type PaymentId } from "@/wallet/payments/journal";
+import { forgetPayment } from "@/wallet/payments/journal";
 import type { LuckyDrawSuccessParams } from "../navigation";
 import { rememberFormerDraft } from "./ownDraft";
 
@@ -26,7 +27,11 @@ export interface PendingDraw {
 
 export const pendingDraws = userRecord<PendingDraw>(AsyncStorageKey.PendingLuckyDraw);
 
-export const fundingOf = (groupId: string): PaymentId => ({ flow: "lucky-draw", id: groupId });
+export const fundingOf = (groupId: string) => ({
+  flow: "lucky-draw",
+  id: groupId,
+  label: i18n.t("friends.luckyDraw"),
+});
 
 /** Forgets a draw that needs nothing more from this phone. What may still be a draft can be cancelled later. */
 export async function forgetPendingDraw(

@@ -120,6 +120,7 @@ export function useSwap({ sellTokenPriceUsd, label, onSuccess, onError, ...optio
     isError: execution.isError,
     executionError: execution.error,
     result: execution.data ?? null,
+    label,
     /** A failure is reported through `onError`. */
     executeSwap: () => void executeSwapAsync().catch(() => {}),
     executeSwapAsync,

@@ -129,7 +129,9 @@ export function useConfirmSwap({ side, token: traded, mode, emptyForm, engine, a
     });
     if (isShown) return;
     const { title, text } = failureTexts(params);
-    toast[isOpen ? "info" : "error"](title, text);
+    // Its user may be making another swap of the same token by now.
+    if (isOpen) toast.info(title, [engine.label, text].join("\n"));
+    else toast.error(title, engine.label);
   }
 
   async function confirm() {

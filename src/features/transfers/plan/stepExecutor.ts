@@ -1,4 +1,5 @@
 import { sleep } from "@/core/async";
+import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { getErrorMessage } from "@/wallet/errorMessages";
 import {
@@ -94,7 +95,8 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
   function reportFailure({ stepId }: TransferPlanStep, text: string) {
     change({ executionError: text });
     const key = `${stepId}:${text}`;
-    if (isActive && key !== lastToast) toast.error(text);
+    // A move goes on behind other payments, for whose failure its toast must not be taken.
+    if (isActive && key !== lastToast) toast.error(text, i18n.t("transferPlan.title.default"));
     lastToast = key;
   }
 

@@ -28,6 +28,9 @@ function Processing({ send }: { send: ConfirmedSend }) {
   const whenInFront = useWhenInFront();
   const { amount, recipientAddress, username, chainId, networkName, tokenSymbol } = send;
   const tokenAmount = tokensFor(amount, tokenSymbol, send.tokenPrice);
+  const payee = username.startsWith("@") ? username : truncateAddress(username, { prefix: 6 });
+  // Who closes this page can send something else meanwhile, so the toasts must name their transfer.
+  const label = `$${amount} ${getTokenDisplaySymbol(tokenSymbol)} → ${payee}`;
   useHeldScreen();
 
   function finish(outcome: TransferOutcome) {
@@ -35,9 +38,9 @@ function Processing({ send }: { send: ConfirmedSend }) {
       log.error("P2P transfer failed", outcome.error);
       haptic.error();
       // Whoever comes back hours later must not wonder whether it has just been sent.
-      const reason =
-        outcome.error instanceof ConfirmedTooLongAgo ? outcome.error.message : undefined;
-      toast.error(t("p2pTransfer.processing.failed"), reason);
+      const { error } = outcome;
+      const lines = error instanceof ConfirmedTooLongAgo ? [label, error.message] : [label];
+      toast.error(t("p2pTransfer.processing.failed"), lines.join("\n"));
     }
     if (outcome.status === "failed" || outcome.status === "cancelled") {
       whenInFront(router.back);
@@ -51,11 +54,9 @@ function Processing({ send }: { send: ConfirmedSend }) {
     );
     if (isInFront) return;
     // A user who has left would take silence for a failure and send the money again.
-    if (outcome.status === "confirmed") toast.success(t("p2pTransfer.success.title"));
-    else toast.info(t("p2pTransfer.checking.title"));
+    if (outcome.status === "confirmed") toast.success(t("p2pTransfer.success.title"), label);
+    else toast.info(t("p2pTransfer.checking.title"), label);
   }
-  const payee = username.startsWith("@") ? username : truncateAddress(username, { prefix: 6 });
-  const label = `$${amount} ${getTokenDisplaySymbol(tokenSymbol)} → ${payee}`;
   useTransferOnOpen(
     { flow: "send", chainId, toAddress: recipientAddress, tokenSymbol, tokenAmount, label },
     send.emptyForm,
