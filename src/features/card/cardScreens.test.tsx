@@ -427,6 +427,20 @@ test("a card replaced beneath maintenance is shown afterwards, and one whose use
   expect(app.getPathname()).toBe("/home");
 });
 
+test("a card isn't replaced when its sheet was closed before the phone asked for the finger", async () => {
+  await biometricService.setEnabled(true);
+  sensor.answer = () => {
+    closeSheets();
+    return { success: true };
+  };
+  await open("ann");
+  await replaceCard();
+  await waitFor(() => expect(sensor.prompts).toHaveLength(1));
+  await settle();
+  expect(sent("POST", "/card/replace")).toEqual([]);
+  await biometricService.setEnabled(false);
+});
+
 test("a card is replaced once however often it is asked for, unless that failed", async () => {
   await signIn(sandbox, "ann");
   sandbox.requests.length = 0;
