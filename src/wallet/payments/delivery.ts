@@ -29,6 +29,8 @@ interface Delivery {
 export async function deliver({ send, readResult, isRejection }: Delivery): Promise<boolean> {
   const deadline = Date.now() + deliveryTimeout;
   for (let isFirst = true; ; isFirst = false) {
+    // Looked at before the try, because a phone that falls asleep can draw it out for minutes.
+    const isLast = Date.now() >= deadline;
     try {
       await send();
       return true;
@@ -37,7 +39,7 @@ export async function deliver({ send, readResult, isRejection }: Delivery): Prom
       if (isFirst && isRejection(error)) throw new PaymentFailed(error);
     }
     if (await readResult().catch(() => undefined)) return true;
-    if (Date.now() >= deadline) return false;
+    if (isLast) return false;
     await sleep(pollInterval);
     // On Android the pause lasts until the user is back, perhaps for hours.
     if (Date.now() >= deadline + leavesWithin) return false;

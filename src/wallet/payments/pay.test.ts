@@ -273,11 +273,8 @@ describe("on a phone that slept", () => {
     ["is sent again after 40 seconds", 40_000, 2],
   ])("one that got no answer %s", async (_title, asleepFor, times) => {
     const send = jest.fn().mockRejectedValue(new TypeError("Network request failed"));
-    async function readResult() {
-      // The phone falls asleep while the sender waits for its next attempt.
-      setTimeout(() => void passTime(asleepFor), 100);
-      return undefined;
-    }
+    // The network library pauses before it repeats a read, and a phone that sleeps extends the pause.
+    const readResult = () => passTime(asleepFor).then(() => undefined);
     expect(await deliver({ send, readResult, isRejection: () => false })).toBe(false);
     expect(send).toHaveBeenCalledTimes(times);
   });
