@@ -47,7 +47,8 @@ export interface BundlerOptions {
 /** An ERC-4337 bundler and paymaster, standing in for the provider behind the backend's proxy. */
 export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMethods {
   const { client, treasury } = chain;
-  const transactions = new Map<Hex, Hex>();
+  /** An operation that was sent twice before a block came has two, of which one fails. */
+  const transactions = new Map<Hex, Hex[]>();
   let sending: Promise<unknown> = Promise.resolve();
 
   async function estimateGas(sent: RpcUserOperation<"0.7">) {
@@ -110,20 +111,25 @@ export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMet
       entryPointVersion: "0.7",
       userOperation: operation,
     });
-    transactions.set(hash, await chain.send(transaction));
+    transactions.set(hash, [...(transactions.get(hash) ?? []), await chain.send(transaction)]);
     // The app polls once immediately and then pauses, so wait briefly for the receipt.
     for (const end = Date.now() + 100; Date.now() < end && !(await receiptOf(hash)););
     return hash;
   }
 
   async function receiptOf(hash: Hex) {
-    const transaction = transactions.get(hash);
-    const receipt =
-      transaction &&
-      (await client.request<ReceiptRequest>({
-        method: "eth_getTransactionReceipt",
-        params: [transaction],
-      }));
+    for (const transaction of transactions.get(hash) ?? []) {
+      const found = await receiptIn(hash, transaction);
+      if (found) return found;
+    }
+    return null;
+  }
+
+  async function receiptIn(hash: Hex, transaction: Hex) {
+    const receipt = await client.request<ReceiptRequest>({
+      method: "eth_getTransactionReceipt",
+      params: [transaction],
+    });
     if (!receipt) return null;
     await chain.syncTransfers();
     const events = parseEventLogs({

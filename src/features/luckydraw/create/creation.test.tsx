@@ -418,7 +418,7 @@ test.each(["base-sepolia", "solana-devnet"])(
   "an unsent funding is voided under its nonce, and the draw on the form for %s is made instead",
   async (chainId) => {
     const nonce = BigInt(chainId.length) << 64n;
-    await leaveUnsentFunding({ trace: operation(nonce), age: 2 * day });
+    await leaveUnsentFunding({ trace: operation(nonce), age: 2 * hour });
     const app = openScreen(chainId);
     await untilAlert("Please don't send it again");
     fillIn("4");
@@ -503,15 +503,14 @@ test("a funding on Solana that may still land keeps its draft", async () => {
   await luckyDrawService.cancelDraftGroup(draft.id);
 });
 
-test("a funding on Solana that was lost days ago doesn't block the next draw", async () => {
-  await leaveUnsentFunding({ chain: "solana", trace: lostOnSolana, age: 2 * day });
-  const app = await openAndCreate();
-  await untilSuccess(app);
-  expect(app.getSearchParams()).toMatchObject({ totalPrizeUsd: "10" });
-  expect([statusesSent(), await startedPayments()]).toEqual([
-    ["ACTIVE", "CANCELLED", "ACTIVE"],
-    [],
-  ]);
+test.each([
+  ["solana", lostOnSolana],
+  ["base", operation(11n << 64n)],
+] as const)("a funding on %s that was lost days ago is given up unasked", async (chain, trace) => {
+  await leaveUnsentFunding({ chain, trace, age: 2 * day });
+  openScreen();
+  await waitFor(() => expect(statusesSent()).toEqual(["ACTIVE", "CANCELLED"]));
+  await waitFor(async () => expect(await startedPayments()).toEqual([]));
 });
 
 test("an activation that can't be confirmed is no failure, and the next attempt shows its draw", async () => {

@@ -103,7 +103,7 @@ export async function resumePendingDraw(
     funding = await readFunding(run, draw);
     if (funding?.status === "confirmed") await sleep(BLOCK_SYNC_MS);
   }
-  const settledAfter = !isOnBase ? SOLANA_SETTLED_MS : voidFunding ? BASE_SETTLED_MS : Infinity;
+  const settledAfter = isOnBase ? BASE_SETTLED_MS : SOLANA_SETTLED_MS;
   const mayBeLost = isOpen && funding?.status === "unknown";
   if (mayBeLost && (await isCertainlyOlder(draw.startedAt, settledAfter))) {
     return activate(run, draw, { isLost: true }).catch((error: unknown) => {
