@@ -20,13 +20,20 @@ interface Delivery {
   readResult: () => Promise<ChainResult | undefined>;
   /** Whether an error from `send` proves that the payment was not taken. */
   isRejection: (error: unknown) => boolean;
+  /** How long after its 30 seconds a payment may go out again from a phone that slept, in milliseconds. */
+  extraTime?: number | undefined;
 }
 
 /**
  * Sends a signed payment and returns whether it was acknowledged. When no answer comes, the same
  * bytes are sent again, which is safe because a chain executes them only once.
  */
-export async function deliver({ send, readResult, isRejection }: Delivery): Promise<boolean> {
+export async function deliver({
+  send,
+  readResult,
+  isRejection,
+  extraTime = leavesWithin,
+}: Delivery): Promise<boolean> {
   const deadline = Date.now() + deliveryTimeout;
   for (let isFirst = true; ; isFirst = false) {
     // Looked at before the try, because a phone that falls asleep can draw it out for minutes.
@@ -42,7 +49,7 @@ export async function deliver({ send, readResult, isRejection }: Delivery): Prom
     if (isLast) return false;
     await sleep(pollInterval);
     // On Android the pause lasts until the user is back, perhaps for hours.
-    if (Date.now() >= deadline + leavesWithin) return false;
+    if (Date.now() >= deadline + extraTime) return false;
   }
 }
 

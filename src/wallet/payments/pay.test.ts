@@ -269,13 +269,15 @@ describe("on a phone that slept", () => {
   });
 
   test.each([
-    ["isn't sent again after ten minutes", 600_000, 1],
-    ["is sent again after 40 seconds", 40_000, 2],
-  ])("one that got no answer %s", async (_title, asleepFor, times) => {
+    ["isn't sent again after ten minutes", 600_000, undefined, 1],
+    ["is sent again after 40 seconds", 40_000, undefined, 2],
+    ["isn't sent again after 40 seconds if another phone may have made it", 40_000, 0, 1],
+  ])("one that got no answer %s", async (_title, asleepFor, extraTime, times) => {
     const send = jest.fn().mockRejectedValue(new TypeError("Network request failed"));
     // The network library pauses before it repeats a read, and a phone that sleeps extends the pause.
     const readResult = () => passTime(asleepFor).then(() => undefined);
-    expect(await deliver({ send, readResult, isRejection: () => false })).toBe(false);
+    const isRejection = () => false;
+    expect(await deliver({ send, readResult, isRejection, extraTime })).toBe(false);
     expect(send).toHaveBeenCalledTimes(times);
   });
 
