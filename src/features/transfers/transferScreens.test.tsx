@@ -136,6 +136,8 @@ test.each([
   const { getPathname } = renderApp(routes, { url: "/form" });
   act(kinds[kind]);
   await screen.findByText(text);
+  // Only a user who has left needs to hear which one.
+  expect(screen.queryByText(/→/)).toBeNull();
   sandbox.clearFaults();
   await act(() => queryClient.refetchQueries(tokens));
   expect(queryClient.getQueryData(tokens.queryKey)).toBeDefined();

@@ -1,4 +1,5 @@
 import { sleep } from "@/core/async";
+import { store } from "@/core/store";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { getErrorMessage } from "@/wallet/errorMessages";
@@ -9,6 +10,7 @@ import {
   type StepExecutionResult,
 } from "./execution";
 import type { TransferPlanStep } from "./model";
+import { transferPlanSheetVisibleAtom } from "./state";
 import { log, type StepRunContext } from "./steps/context";
 import { runStep } from "./steps/run";
 
@@ -95,8 +97,10 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
   function reportFailure({ stepId }: TransferPlanStep, text: string) {
     change({ executionError: text });
     const key = `${stepId}:${text}`;
-    // A move goes on behind other payments, for whose failure its toast must not be taken.
-    if (isActive && key !== lastToast) toast.error(text, i18n.t("transferPlan.title.default"));
+    // While the sheet is closed, the failure must not be taken for that of another payment.
+    const isInSight = store.get(transferPlanSheetVisibleAtom);
+    const name = isInSight ? undefined : i18n.t("transferPlan.title.default");
+    if (isActive && key !== lastToast) toast.error(text, name);
     lastToast = key;
   }
 

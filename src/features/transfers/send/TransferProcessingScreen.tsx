@@ -29,21 +29,21 @@ function Processing({ send }: { send: ConfirmedSend }) {
   const { amount, recipientAddress, username, chainId, networkName, tokenSymbol } = send;
   const tokenAmount = tokensFor(amount, tokenSymbol, send.tokenPrice);
   const payee = username.startsWith("@") ? username : truncateAddress(username, { prefix: 6 });
-  // Who closes this page can send something else meanwhile, so the toasts must name their transfer.
+  // Who closes this page can send something else meanwhile, so the toasts must then name their transfer.
   const label = `$${amount} ${getTokenDisplaySymbol(tokenSymbol)} → ${payee}`;
   useHeldScreen();
 
   function finish(outcome: TransferOutcome) {
-    if (outcome.status === "failed") {
-      log.error("P2P transfer failed", outcome.error);
+    if (outcome.status === "failed" || outcome.status === "cancelled") {
+      const isInFront = whenInFront(router.back);
+      if (outcome.status === "cancelled") return;
+      const { error } = outcome;
+      log.error("P2P transfer failed", error);
       haptic.error();
       // Whoever comes back hours later must not wonder whether it has just been sent.
-      const { error } = outcome;
-      const lines = error instanceof ConfirmedTooLongAgo ? [label, error.message] : [label];
+      const reason = error instanceof ConfirmedTooLongAgo && error.message;
+      const lines = [!isInFront && label, reason].filter(Boolean);
       toast.error(t("p2pTransfer.processing.failed"), lines.join("\n"));
-    }
-    if (outcome.status === "failed" || outcome.status === "cancelled") {
-      whenInFront(router.back);
       return;
     }
     const result = paramsOfOutcome(outcome);
