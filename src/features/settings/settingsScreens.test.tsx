@@ -24,6 +24,7 @@ import { restart, updateSource } from "@/device/updates.node";
 import { biometricService } from "@/shell/biometrics/biometricService";
 import { isUpdatingByHandAtom } from "@/shell/updates/otaController";
 import { useOtaUpdate } from "@/shell/updates/useOtaUpdate";
+import { closeUserSheets } from "@/ui/modal/modalStack";
 import { renderApp } from "@/ui/testing/renderApp";
 import { settle } from "@/ui/testing/settle";
 import { AccountSecurityScreen as SecurityScreen } from "./account/AccountSecurityScreen";
@@ -223,7 +224,7 @@ describe("closing the account", () => {
     expect(button("View Seed and Confirm")).toBeDisabled();
   });
 
-  test("a refused guard shows no phrase and requests nothing", async () => {
+  test("a refused guard shows no phrase and requests nothing, and neither does a closed sheet", async () => {
     await biometricService.setEnabled(true);
     const request = jest.spyOn(analyticsService, "logDurableAction");
     const { phrase } = walletOf((await open("ann")).person.id);
@@ -236,6 +237,16 @@ describe("closing the account", () => {
     await screen.findByText(phrase);
     await press(/have backed up/, "checkbox");
     await refuse("Close my account");
+    expect(request).not.toHaveBeenCalled();
+
+    sensor.prompts.length = 0;
+    sensor.answer = () => {
+      act(closeUserSheets);
+      return { success: true };
+    };
+    await press("Close my account");
+    await waitFor(() => expect(sensor.prompts).toHaveLength(1));
+    await settle();
     expect(request).not.toHaveBeenCalled();
   });
 

@@ -12,6 +12,7 @@ import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { TickLine } from "@/ui/Tick";
+import { useIsMounted } from "@/ui/useIsMounted";
 import { isClosingAccountAtom, requestClosure } from "./closure";
 import { CopyPhrase, Phrase, PhraseBox, phraseSheetOptions, useLockOnLeaving } from "./PhraseBox";
 import { useSeedPhrase } from "./useSeedPhrase";
@@ -61,6 +62,7 @@ function SuccessPage({ onDismiss }: SheetContentProps) {
 export function CloseAccountContent(props: SheetContentProps) {
   const { t } = useTranslation("settings.closeAccountModal");
   const { guard } = useBiometricGuard();
+  const isMounted = useIsMounted();
   const phrase = useSeedPhrase();
   const [step, setStep] = useState<"confirm" | "backup" | "success">("confirm");
   const [acceptedDisclaimer, setAcceptedDisclaimer] = useState(false);
@@ -78,7 +80,8 @@ export function CloseAccountContent(props: SheetContentProps) {
     if (isRequesting.current) return;
     isRequesting.current = true;
     try {
-      if (!(await guard("close_account"))) return;
+      // Whoever closes the sheet before the prompt comes keeps their account.
+      if (!(await guard("close_account")) || !isMounted()) return;
       // Asking for the phone's lock may have led back to the first page.
       setStep("backup");
       setLoading(true);
