@@ -429,6 +429,7 @@ test("a card replaced beneath maintenance is shown afterwards, and one whose use
 
 test("a card isn't replaced when its sheet was closed before the phone asked for the finger", async () => {
   await biometricService.setEnabled(true);
+  sensor.prompts.length = 0;
   sensor.answer = () => {
     closeSheets();
     return { success: true };

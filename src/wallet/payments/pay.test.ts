@@ -268,14 +268,20 @@ describe("on a phone that slept", () => {
     expect((await startedPayments()).filter(({ isUnnamed }) => isUnnamed)).toEqual([]);
   });
 
+  // The network library pauses before it repeats a read, and a phone that sleeps extends that pause too.
   test.each([
-    ["isn't sent again after ten minutes", 600_000, undefined, 1],
-    ["is sent again after 40 seconds", 40_000, undefined, 2],
-    ["isn't sent again after 40 seconds if another phone may have made it", 40_000, 0, 1],
-  ])("one that got no answer %s", async (_title, asleepFor, extraTime, times) => {
+    ["isn't sent again after ten minutes in a read", () => passTime(), 1, undefined],
+    [
+      "isn't sent again after ten minutes between two tries",
+      () => setTimeout(passTime, 100),
+      1,
+      undefined,
+    ],
+    ["is sent again after 40 seconds in a read", () => passTime(40_000), 2, undefined],
+    ["isn't if another phone may have made it meanwhile", () => passTime(40_000), 1, 0],
+  ])("one that got no answer %s", async (_title, fallAsleep, times, extraTime) => {
     const send = jest.fn().mockRejectedValue(new TypeError("Network request failed"));
-    // The network library pauses before it repeats a read, and a phone that sleeps extends the pause.
-    const readResult = () => passTime(asleepFor).then(() => undefined);
+    const readResult = async () => void (await fallAsleep());
     const isRejection = () => false;
     expect(await deliver({ send, readResult, isRejection, extraTime })).toBe(false);
     expect(send).toHaveBeenCalledTimes(times);

@@ -98,7 +98,7 @@ export async function resumePendingDraw(
   const isOpen = status === "DRAFT" || status === null;
   const isOnBase = draw.funding.chainId === getDefaultChainId();
   if (isOpen && funding?.status === "unknown" && isOnBase && voidFunding) {
-    // A payment that never reached the bundler would stay open for ever.
+    // A payment that never reached the bundler would hold up the next draw for a day.
     await voidFunding(draw);
     funding = await readFunding(run, draw);
     if (funding?.status === "confirmed") await sleep(BLOCK_SYNC_MS);

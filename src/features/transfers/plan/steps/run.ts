@@ -71,8 +71,8 @@ async function execute(step: TransferPlanStep, context: StepRunContext) {
 /** Milliseconds after which the backend knows of a burn that another phone has sent. */
 const otherPhoneGrace = 120_000;
 /**
- * Since when this phone has waited for a burn of another one, whose step is in the given state. Stored,
- * because many an app is never open for as long as the wait takes.
+ * For which step this phone waits while another one may burn, and since when. It is stored, because users
+ * may close the app each time before the wait is over.
  */
 const awaitedBurn = userRecord<{ state: string | undefined; since: number }>(
   AsyncStorageKey.AwaitedBurn,
