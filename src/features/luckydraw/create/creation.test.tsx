@@ -300,9 +300,9 @@ test("a draft that is cancelled or gone when this phone wakes up is never paid",
   expect([bodies("POST").length, await spent()]).toEqual([3, 10_000_000n]);
 });
 
-test("a phone that sleeps while a draw is made pays only after another press", async () => {
+/** The phone falls asleep after a press for 10 USDC, which are then paid only by another press. */
+async function sleepAndPressAgain(app: ReturnType<typeof openScreen>) {
   const now = Date.now.bind(Date);
-  const app = await openAndCreate();
   const clock = jest.spyOn(Date, "now").mockImplementation(() => now() + 10 * minute);
   await untilAlert("it took too long after you confirmed");
   expect(await spent()).toBe(0n);
@@ -310,6 +310,11 @@ test("a phone that sleeps while a draw is made pays only after another press", a
   await untilSuccess(app);
   clock.mockRestore();
   expect(await spent()).toBe(10_000_000n);
+}
+
+test("a phone that sleeps while a draw is made pays only after another press", async () => {
+  const app = await openAndCreate();
+  await sleepAndPressAgain(app);
 });
 
 test("a draft whose reply was lost is this phone's own, so the next attempt replaces it", async () => {
@@ -458,19 +463,12 @@ test("a funding that can't be voided keeps its draft for a day, in which nothing
 });
 
 test("an unsent funding is voided by a phone that slept after the press, and then pays nothing", async () => {
-  const now = Date.now.bind(Date);
   await leaveUnsentFunding({ trace: operation(9n << 64n) });
   const app = openScreen();
   await untilAlert("Please don't send it again");
   fillIn();
   await pressCreate();
-  const clock = jest.spyOn(Date, "now").mockImplementation(() => now() + 10 * minute);
-  await untilAlert("it took too long after you confirmed");
-  expect(await spent()).toBe(0n);
-  await pressAgain();
-  await untilSuccess(app);
-  clock.mockRestore();
-  expect(await spent()).toBe(10_000_000n);
+  await sleepAndPressAgain(app);
 });
 
 test("a draw that goes live by a press for another amount isn't shown as that one", async () => {
