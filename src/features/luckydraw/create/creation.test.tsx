@@ -613,6 +613,7 @@ test("a pool that the chain can't pay alone offers to move the shortfall, and cr
 test("a draw funded just before another user signs in waits for its creator", async () => {
   const first = await openAndCreate();
   await waitFor(async () => expect((await startedPayments())[0]?.result).toBeDefined());
+  expect((await startedPayments())[0]?.label).toBe("Lucky Draw $10.00");
   first.unmount();
   await signIn(sandbox, "bo");
   // Runs take turns, so this one ends after Ann's.

@@ -30,7 +30,7 @@ import {
 } from "./finishing";
 import { draftRequestOf, type DrawForm } from "./form";
 import { abandonedDraft, createOwnDraft, currentDraft } from "./ownDraft";
-import { pendingDraws, type PendingDraw } from "./pendingDraw";
+import { fundingLabelOf, pendingDraws, type PendingDraw } from "./pendingDraw";
 import { reasonOf, type LuckyDrawCreator } from "./useLuckyDrawCreator";
 import { getFirstErrorMessage, validateLuckyDrawCreation } from "./validation";
 
@@ -166,7 +166,14 @@ async function handleAutoFundAndActivate(run: CreationRun, draw: PendingDraw, co
   await pendingDraws.write(userId, draw);
   checkUser(run);
   paidForms.set(screen, groupId);
-  const funding = { groupId, vaultAddress, tokenAddress, totalAmountOverride: amount, confirmedAt };
+  const funding = {
+    groupId,
+    vaultAddress,
+    tokenAddress,
+    totalAmountOverride: amount,
+    label: fundingLabelOf(draw),
+    confirmedAt,
+  };
   const unknown = await timed("Vault funding", () => creator.fundVaultAddress(funding)).then(
     () => undefined,
     (error: unknown) => {

@@ -1,7 +1,9 @@
 import { logger } from "@/core/logger";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { userRecord } from "@/core/userStorage";
+import { formatUsdValueOrPlaceholder } from "@/i18n/format";
 import { i18n } from "@/i18n/i18n";
+import { joinTexts } from "@/i18n/joinTexts";
 import type { ChainId } from "@/wallet/chains";
 import { forgetPayment } from "@/wallet/payments/journal";
 import type { LuckyDrawSuccessParams } from "../navigation";
@@ -27,11 +29,11 @@ export interface PendingDraw {
 
 export const pendingDraws = userRecord<PendingDraw>(AsyncStorageKey.PendingLuckyDraw);
 
-export const fundingOf = (groupId: string) => ({
-  flow: "lucky-draw",
-  id: groupId,
-  label: i18n.t("friends.luckyDraw"),
-});
+export const fundingOf = (groupId: string) => ({ flow: "lucky-draw", id: groupId });
+
+/** Names the payment in notices. Its creator may have made other draws meanwhile. */
+export const fundingLabelOf = ({ success }: PendingDraw) =>
+  joinTexts([i18n.t("friends.luckyDraw"), formatUsdValueOrPlaceholder(success.totalPrizeUsd)]);
 
 /** Forgets a draw that needs nothing more from this phone. What may still be a draft can be cancelled later. */
 export async function forgetPendingDraw(

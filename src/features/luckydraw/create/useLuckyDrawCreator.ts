@@ -28,7 +28,7 @@ import { DEFAULT_LUCKY_DRAW_CONFIG } from "../redPackets/defaults";
 import { readStatus } from "./finishing";
 import { splitPool, type DraftRequest } from "./form";
 import { isNewDraft } from "./ownDraft";
-import { fundingOf, type PendingDraw } from "./pendingDraw";
+import { fundingLabelOf, fundingOf, type PendingDraw } from "./pendingDraw";
 
 const log = logger.child({ hook: "useLuckyDrawCreator" });
 
@@ -54,6 +54,8 @@ interface FundingRequest {
   vaultAddress: string;
   tokenAddress: string;
   totalAmountOverride?: string;
+  /** Names the payment while its end is unknown. */
+  label?: string;
   /** When the user agreed. Hours later they may have made another draw. */
   confirmedAt?: number;
 }
@@ -151,13 +153,14 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
   /** Pays at most once for a group. Throws `OutcomeUnknown` while the payment may still land. */
   const fundVaultAddress = (request: FundingRequest) =>
     attempt("Failed to fund vault address", async () => {
-      const { groupId, vaultAddress: toAddress, tokenAddress, confirmedAt } = request;
+      const { groupId, vaultAddress: toAddress, tokenAddress, label, confirmedAt } = request;
       const amount = BigInt(request.totalAmountOverride ?? totalAmount);
       if (!toAddress || amount === 0n) throw new Error("Not ready to fund vault address");
       setFunding(true);
       const outcome = await pay({
         ...fundingOf(groupId),
         transfer: { toAddress, tokenAddress, amount, skipFeePayment: true },
+        label,
         beforeLeaving: () => checkDraft(groupId),
         confirmedAt,
       });
@@ -180,16 +183,15 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
    * Ends an open funding on Base unless it lands first. The journal tells which, because a failure here says
    * nothing about the funding.
    */
-  const voidFunding = ({ groupId, funding }: PendingDraw) =>
-    payOnBase({
-      ...fundingOf(groupId),
+  const voidFunding = (draw: PendingDraw) => {
+    const { vaultAddress, tokenAddress, amount } = draw.funding;
+    return payOnBase({
+      ...fundingOf(draw.groupId),
+      label: fundingLabelOf(draw),
       calls: [],
-      summary: {
-        payee: funding.vaultAddress,
-        token: funding.tokenAddress,
-        amount: BigInt(funding.amount),
-      },
+      summary: { payee: vaultAddress, token: tokenAddress, amount: BigInt(amount) },
     });
+  };
 
   const checkFundingStatus = (amount?: string, tokenAddress?: string) =>
     attempt("Failed to check funding status", async () => {
