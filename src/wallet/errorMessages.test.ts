@@ -1,5 +1,6 @@
 import { BaseError, HttpRequestError } from "viem";
 import { ApiError } from "@/core/api/errors";
+import { i18n } from "@/i18n/i18n";
 import { getErrorMessage, isNetworkError, isUserCancellation } from "./errorMessages";
 import { OutcomeUnknown, PaymentFailed } from "./payments/outcomes";
 
@@ -46,6 +47,13 @@ test.each([
   ],
 ])("%p reads %p", (error, text) => {
   expect(getErrorMessage(error)).toBe(text);
+});
+
+test("a payment that may still land is explained in the user's language", async () => {
+  await i18n.changeLanguage("zh-Hant");
+  const { message } = new OutcomeUnknown({ accepted: false });
+  await i18n.changeLanguage("en");
+  expect(message).toBe("正在確認這筆轉帳，請不要重複轉帳。");
 });
 
 test("cancellations and bad connections are recognised", () => {

@@ -1,5 +1,6 @@
 import type { Hex } from "viem";
 import { rawMessageOf } from "@/core/api/errors";
+import { i18n } from "@/i18n/i18n";
 import type { PaymentId } from "./journal";
 
 /** What the chain can be asked for to learn how a payment ended. */
@@ -97,7 +98,7 @@ export class OutcomeUnknown extends Error {
   readonly signature: string | undefined;
 
   constructor({ accepted, operation, signature, cause }: UnknownDetails) {
-    super("We're checking this transfer. Please don't send it again.", { cause });
+    super(i18n.t("p2pTransfer.checking.title"), { cause });
     this.accepted = accepted;
     this.operation = operation;
     this.signature = signature;
