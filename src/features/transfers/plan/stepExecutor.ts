@@ -9,7 +9,8 @@ import {
   getCurrentExecutableStep,
   type StepExecutionResult,
 } from "./execution";
-import type { TransferPlanStep } from "./model";
+import type { TransferPlan, TransferPlanStep } from "./model";
+import { moveNameOf } from "./sheet/progressTexts";
 import { transferPlanSheetVisibleAtom } from "./state";
 import { log, type StepRunContext } from "./steps/context";
 import { runStep } from "./steps/run";
@@ -94,12 +95,16 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
     }
   }
 
-  function reportFailure({ stepId }: TransferPlanStep, text: string) {
+  function reportFailure(
+    { stepId }: TransferPlanStep,
+    plan: TransferPlan | undefined,
+    text: string,
+  ) {
     change({ executionError: text });
     const key = `${stepId}:${text}`;
     // While the sheet is closed, the failure must not be taken for that of another payment.
     const isInSight = store.get(transferPlanSheetVisibleAtom);
-    const name = isInSight ? undefined : i18n.t("transferPlan.title.default");
+    const name = isInSight || !plan ? undefined : moveNameOf(plan, i18n.t);
     if (isActive && key !== lastToast) toast.error(text, name);
     lastToast = key;
   }
@@ -121,7 +126,7 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
     if (result?.success) executed.add(stepId);
     else if (!result?.isOpen) pauseKey = getAutoExecutionPauseKey(step);
     if (!result || result.success) refreshPlan(context.planId!);
-    else if (!result.isOpen) reportFailure(step, getErrorMessage(result.error));
+    else if (!result.isOpen) reportFailure(step, context.plan, getErrorMessage(result.error));
     change({ isExecuting: false });
     runDueStep();
     return result ?? failure("Cannot execute current step");

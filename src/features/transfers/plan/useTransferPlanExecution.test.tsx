@@ -59,7 +59,7 @@ test("a plan runs by itself, and resumes after a failure when its sheet is opene
   rerender({ planId });
   const failure = "Failed to fetch CCTP fees:";
   await waitFor(() =>
-    expect(toasts).toEqual([[`${failure} Service Unavailable`, "Move between accounts"]]),
+    expect(toasts).toEqual([[`${failure} Service Unavailable`, "20 USD move from Solana"]]),
   );
   expect(result.current.execution).toMatchObject({ currentStepIndex: 0, isExecuting: false });
   expect(result.current.activePlan).toMatchObject({ planId });

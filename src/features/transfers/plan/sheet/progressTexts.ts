@@ -18,6 +18,14 @@ export function chainNameOf(chain: string, t: Translate) {
   return chain.includes("BASE") ? t("transferPlan.chain.base") : chain;
 }
 
+/** Names a move by its amount and where it comes from. */
+export function moveNameOf({ sourceChain, metadata }: TransferPlan, t: Translate) {
+  return t("transferPlan.progress.stepLabel.burn", {
+    amount: metadata.amountDisplay ?? metadata.amount ?? "",
+    chain: chainNameOf(sourceChain, t),
+  });
+}
+
 export function stepRowsOf(plan: TransferPlan, t: Translate): StepRow[] {
   const { amountDisplay, amount = "", fee, transferType } = plan.metadata;
   const moved = amountDisplay ?? amount;
@@ -25,10 +33,7 @@ export function stepRowsOf(plan: TransferPlan, t: Translate): StepRow[] {
     switch (stepType) {
       case "CCTP_BURN":
         return {
-          label: t("transferPlan.progress.stepLabel.burn", {
-            amount: moved,
-            chain: chainNameOf(plan.sourceChain, t),
-          }),
+          label: moveNameOf(plan, t),
           info:
             transferType === "fast" && fee ? t("transferPlan.info.moveFee", { fee }) : undefined,
         };
