@@ -6,6 +6,7 @@ import { userRecord } from "@/core/userStorage";
 import { i18n } from "@/i18n/i18n";
 import { instantOf } from "../drawStatus";
 import type { LuckyDrawGroup } from "../model";
+import { luckyDrawService } from "../service";
 
 /*
  * A reply of the backend may be some seconds old. Then it doesn't know a new draft yet, or calls a draw
@@ -65,6 +66,20 @@ export async function abandonedDraft(userId: string, current: LuckyDrawGroup | u
   return isAbandoned ? current.id : undefined;
 }
 
+/**
+ * Whether there is a draft that only time frees. It may even be this phone's: the platform may resend a
+ * request whose connection broke, and the second copy is refused because of the first one's draft. Nothing
+ * tells that from another phone's draft of the same moment.
+ */
+async function isDraftInUse(userId: string) {
+  const named = await luckyDrawService.getMyDraftGroup().catch(() => null);
+  const current = await currentDraft(userId, named);
+  return current !== undefined && !(await abandonedDraft(userId, current));
+}
+
+const draftInUse = (cause?: unknown) =>
+  new Error(i18n.t("createLuckyDraw.errors.draftInUse"), { cause });
+
 /** Creates a draft that this phone will know again, even if the reply is lost or the app is closed. */
 export async function createOwnDraft<Draft extends { groupId: string }>(
   userId: string,
@@ -77,14 +92,15 @@ export async function createOwnDraft<Draft extends { groupId: string }>(
   try {
     draft = await create();
   } catch (error) {
+    if (!isRefused(error)) throw error;
     // The last one may be the reason for a refusal, and has to be known when a read names it.
-    if (isRefused(error)) await (last ? ownDrafts.write(userId, last) : ownDrafts.remove(userId));
-    throw error;
+    await (last ? ownDrafts.write(userId, last) : ownDrafts.remove(userId));
+    throw (await isDraftInUse(userId)) ? draftInUse(error) : error;
   }
   // The backend may answer with the draft that exists, for which the user's other phone may be paying.
   if (draft.groupId === before) {
     await ownDrafts.remove(userId);
-    throw new Error(i18n.t("createLuckyDraw.errors.draftInUse"));
+    throw draftInUse();
   }
   creationTimes.set(draft.groupId, Date.now());
   await ownDrafts.write(userId, { id: draft.groupId });
