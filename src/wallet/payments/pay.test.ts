@@ -27,7 +27,7 @@ import {
 } from "./journal";
 import { OutcomeUnknown } from "./outcomes";
 import { createPay } from "./pay";
-import { payOnce, unnamedPayment } from "./payOnce";
+import { isRunning, payOnce, unnamedPayment } from "./payOnce";
 
 const sandbox = useSandbox();
 const chainOf = (chain: "base" | "solana") =>
@@ -137,6 +137,14 @@ test("a second press in the moment in which the first payment ends doesn't pay t
   });
   expect(second).toEqual(await first);
   expect(await balance()).toBe(before + amount);
+});
+
+test("a payment that lands before its repeat begins doesn't count as running for ever", async () => {
+  await signIn(sandbox, "ann");
+  const payment = unnamedPayment("send");
+  const press = () => payOnce(payment, "base-sepolia", async () => ({ hash: "0x1" }));
+  expect(await press()).toEqual(await press());
+  expect(isRunning(payment)).toBe(false);
 });
 
 test("a named payment that is open on Base is not made again on Solana", async () => {

@@ -182,14 +182,13 @@ function start(
         await finish({ reason: error.message });
       }
       throw error;
-    } finally {
-      running.delete(paymentKey(details));
     }
   }
 
   const payment: RunningPayment = {
     recorded: new Promise((resolve) => (onRecorded = resolve)),
-    confirmation: run(),
+    // `run` itself may end before the payment is entered below.
+    confirmation: run().finally(() => running.delete(paymentKey(details))),
     isAwaited: true,
     isScreenClosed: false,
   };
