@@ -140,8 +140,7 @@ export async function createKernelClient(account: SmartAccount, step: PlanStep =
             }),
           readResult: () => operationEnd(sent, client),
           isRejection: isBundlerRejection,
-          // Another phone may have made this step of a move meanwhile. The plan asks before it tries again.
-          extraTime: step.planId ? 0 : undefined,
+          isConditional: options?.beforeLeaving !== undefined,
         });
         if (!accepted) throw new OutcomeUnknown({ accepted, operation: hash });
         await noteAccepted().catch((error: unknown) =>

@@ -20,8 +20,8 @@ interface Delivery {
   readResult: () => Promise<ChainResult | undefined>;
   /** Whether an error from `send` proves that the payment was not taken. */
   isRejection: (error: unknown) => boolean;
-  /** How long after its 30 seconds a payment may go out again from a phone that slept, in milliseconds. */
-  extraTime?: number | undefined;
+  /** Whether something had to hold when the payment left, which may have changed while the phone slept. */
+  isConditional?: boolean | undefined;
 }
 
 /**
@@ -32,9 +32,10 @@ export async function deliver({
   send,
   readResult,
   isRejection,
-  extraTime = leavesWithin,
+  isConditional = false,
 }: Delivery): Promise<boolean> {
   const deadline = Date.now() + deliveryTimeout;
+  const extraTime = isConditional ? 0 : leavesWithin;
   for (let isFirst = true; ; isFirst = false) {
     // Looked at before the try, because a phone that falls asleep can draw it out for minutes.
     const isLast = Date.now() >= deadline;

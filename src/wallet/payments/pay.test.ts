@@ -286,13 +286,28 @@ describe("on a phone that slept", () => {
       undefined,
     ],
     ["is sent again after 40 seconds in a read", () => passTime(40_000), 2, undefined],
-    ["isn't if another phone may have made it meanwhile", () => passTime(40_000), 1, 0],
-  ])("one that got no answer %s", async (_title, fallAsleep, times, extraTime) => {
+    ["isn't if something had to hold when it left", () => passTime(40_000), 1, true],
+  ])("one that got no answer %s", async (_title, fallAsleep, times, isConditional) => {
     const send = jest.fn().mockRejectedValue(new TypeError("Network request failed"));
     const readResult = async () => void (await fallAsleep());
     const isRejection = () => false;
-    expect(await deliver({ send, readResult, isRejection, extraTime })).toBe(false);
+    expect(await deliver({ send, readResult, isRejection, isConditional })).toBe(false);
     expect(send).toHaveBeenCalledTimes(times);
+  });
+
+  test.each([
+    ["goes out again", undefined, "confirmed", amount],
+    ["doesn't if something was asked before it left", async () => {}, "unknown", 0n],
+  ])("a lost payment on Base %s", async (title, beforeLeaving, status, received) => {
+    const { transfer, balance } = transferToBo("base");
+    const pay = await payAs(sandbox, "ann", "base-sepolia");
+    const before = await balance();
+    sandbox.fault({ path: "/*", rpcMethod: "eth_sendUserOperation", drop: "request" });
+    const paying = pay({ flow: "test", id: title, transfer, beforeLeaving });
+    await untilAsked(sandbox, "eth_sendUserOperation");
+    await passTime(40_000);
+    expect((await paying).status).toBe(status);
+    expect(await balance()).toBe(before + received);
   });
 
   test("the user's answer to a question counts, however long they read it", async () => {

@@ -135,7 +135,9 @@ export async function sendTransaction(
         const signed = paymasterUsed ? await coSign(wallet, built) : built.transaction;
         return { connection, built, signed };
       });
-      return broadcast(connection, signed, built.transaction.lastValidBlockHeight!, recordTrace);
+      const { lastValidBlockHeight } = built.transaction;
+      const isConditional = options?.beforeLeaving !== undefined;
+      return broadcast(connection, signed, lastValidBlockHeight!, recordTrace, isConditional);
     }),
   );
   log.info("Solana transfer completed", { signature, paymasterUsed });

@@ -131,8 +131,11 @@ test("a link that arrives twice pays once", async () => {
 test("a backend that doesn't answer after the transfer holds nobody up, and is told later", async () => {
   const { open, wallet, steps, arrived, order, recorded } = sale();
   const pay: Pay = (payment) => {
-    sandbox.fault({ path: `${intentPath(order)}*`, status: 502, times: 1000 });
-    return wallet.pay(payment);
+    const beforeLeaving = async () => {
+      await payment.beforeLeaving?.();
+      sandbox.fault({ path: `${intentPath(order)}*`, status: 502, times: 1000 });
+    };
+    return wallet.pay({ ...payment, beforeLeaving });
   };
   expect(await open({ wallet: { ...wallet, pay } })).toEqual(sent);
   steps.length = 0;
@@ -238,6 +241,17 @@ describe("a payout on Base that was journalled but never sent", () => {
     expect(await arrived()).toBe(5_000_000n);
   });
 
+  test("is not resent when another phone has paid while this one slept after the request", async () => {
+    const { order, resend, wallet, arrived } = await unsentSale();
+    const { pay } = wallet;
+    wallet.pay = (payment) => {
+      order.offrampDetails = { transactionHash: "0x1" };
+      return pay(payment);
+    };
+    await resend();
+    expect(await arrived()).toBe(0n);
+  });
+
   test("is not resent without the guard, on another chain, or for a paid or ended order", async () => {
     const { open, resend, steps, order } = await unsentSale();
     await resend(false);
@@ -308,6 +322,37 @@ test("a phone that sleeps after the review doesn't pay without asking again", as
   expect(result).toEqual(failure("Nothing was sent, because it took too long after you confirmed"));
   expect(await arrived()).toBe(0n);
   expect(await open()).toEqual(sent);
+});
+
+describe("a phone that sleeps between the review and the payment", () => {
+  function slowSale(meanwhile: (order: Order) => void) {
+    const slow = sale();
+    const pay: Pay = (payment) => {
+      meanwhile(slow.order);
+      return slow.wallet.pay(payment);
+    };
+    return { ...slow, open: () => slow.open({ wallet: { ...slow.wallet, pay } }) };
+  }
+
+  test("doesn't pay what the user's other phone has paid meanwhile", async () => {
+    const { open, arrived } = slowSale((order) => {
+      order.offrampDetails = { transactionHash: "0x1" };
+    });
+    expect(await open()).toEqual(sent);
+    expect(await arrived()).toBe(0n);
+  });
+
+  test("doesn't pay while it can't ask whether the other one has", async () => {
+    let status = 502;
+    const { open, arrived } = slowSale((order) => {
+      if (status !== 200) sandbox.fault({ path: intentPath(order), status });
+      status = 200;
+    });
+    expect(await open()).toEqual({ status: "unverified" });
+    expect(await arrived()).toBe(0n);
+    expect(await open()).toEqual(sent);
+    expect(await arrived()).toBe(5_000_000n);
+  });
 });
 
 test("a sale is paid only to the address that was reviewed first", async () => {

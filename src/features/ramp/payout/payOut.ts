@@ -3,7 +3,7 @@ import { logger } from "@/core/logger";
 import { i18n } from "@/i18n/i18n";
 import type { OfframpLink } from "@/shell/links/offrampLink";
 import { findPayment } from "@/wallet/payments/journal";
-import type { PaymentOutcome } from "@/wallet/payments/outcomes";
+import { PaymentFailed, type PaymentOutcome } from "@/wallet/payments/outcomes";
 import type { Pay } from "@/wallet/payments/pay";
 import { paymentStatus } from "@/wallet/payments/payOnce";
 import type { OfframpDetails, OnramperIntent } from "../intents/model";
@@ -44,7 +44,7 @@ export interface PayoutContext {
 }
 
 /** Something couldn't be read or written before the payment, which says nothing about the sale. */
-class Unverified extends Error {}
+class Unverified extends PaymentFailed {}
 
 /**
  * Pays the sale that a link describes, at most once. A second call for the same sale waits for the
@@ -98,15 +98,22 @@ async function run(sale: Sale, context: PayoutContext): Promise<PayoutResult> {
   context.onTransferring();
   const { toAddress, tokenAddress, amount, formattedAmount, symbol } = transfer;
   log.info("Executing offramp transfer", { to: toAddress, tokenAddress, amount });
+  let isPaid = false;
   const outcome = await wallet.pay({
     flow,
     id,
     label: `${formattedAmount} ${symbol}`,
     // Hours later the provider may have ended the order, and the user may have sold in another way.
     confirmedAt,
+    // The user's other phone may have paid while this one prepared the payment, or slept.
+    async beforeLeaving() {
+      isPaid = await isPaidElsewhere(sale, context);
+      if (isPaid) throw new Error("Another phone has paid this sale");
+    },
     // The provider expects the exact amount, so Solana's costs must not come out of it.
     transfer: { toAddress, tokenAddress, amount, skipFeePayment: true },
   });
+  if (isPaid) return { status: "sent" };
   if (outcome.status === "failed") throw outcome.error;
   // `PayoutRecorder` tells the backend, which may take a minute to answer.
   return outcome.status === "unknown" ? outcome : { status: "sent" };
@@ -122,7 +129,12 @@ async function checkUnpaid(sale: Sale, context: PayoutContext): Promise<PayoutRe
   const payment = await paymentStatus({ flow, id });
   if (payment?.status === "confirmed") return { status: "sent" };
   if (payment?.status === "unknown") return payment;
+  return (await isPaidElsewhere(sale, context)) ? { status: "sent" } : undefined;
+}
 
+/** Asks the backend whether the sale's money has left. Throws if it hasn't and the order can't be paid. */
+async function isPaidElsewhere(sale: Sale, context: PayoutContext): Promise<boolean> {
+  const { partnerContext: id } = sale;
   const intent = await context.readIntent(id).catch((error: unknown) => {
     log.warn("Failed to read the intent", { error, partnerContext: id });
     const message = "Failed to validate transaction";
@@ -131,10 +143,10 @@ async function checkUnpaid(sale: Sale, context: PayoutContext): Promise<PayoutRe
   if (isPaidSale(intent)) {
     const transactionHash = intent.offrampDetails?.transactionHash;
     log.info("Transfer already sent, skipping duplicate", { partnerContext: id, transactionHash });
-    return { status: "sent" };
+    return true;
   }
   checkOrder(sale, intent);
-  return undefined;
+  return false;
 }
 
 interface ResendContext extends Pick<PayoutContext, "wallet" | "readIntent"> {
@@ -159,14 +171,24 @@ export async function resendPayout(link: OfframpLink, context: ResendContext): P
     const open = await findPayment({ flow, id });
     if (!open?.summary || open.result || !("operations" in open.trace)) return;
     if (open.chainId !== chainId) throw new Error("Network does not match the order");
-    const intent = await context.readIntent(id);
-    if (isPaidSale(intent)) throw new Error(i18n.t("addMoney.offramp.refused.paid"));
-    checkOrder(sale, intent);
+    const checkPayable = async () => {
+      const intent = await context.readIntent(id);
+      if (isPaidSale(intent)) throw new Error(i18n.t("addMoney.offramp.refused.paid"));
+      checkOrder(sale, intent);
+    };
+    await checkPayable();
     if (!(await context.guard())) return;
 
     // The journal holds what the user reviewed. This link may be another one.
     const { payee: toAddress, token: tokenAddress, amount } = open.summary;
     const transfer = { toAddress, tokenAddress, amount: BigInt(amount) };
-    await wallet.pay({ flow, id, label: open.label, transfer, confirmedAt });
+    await wallet.pay({
+      flow,
+      id,
+      label: open.label,
+      transfer,
+      confirmedAt,
+      beforeLeaving: checkPayable,
+    });
   });
 }
