@@ -13,6 +13,13 @@ import {
 
 /** Idempotency keys of requests that got no answer, by the move that they asked for. */
 const unansweredKeys = userRecord<Partial<Record<string, string>>>(AsyncStorageKey.UnansweredPlans);
+type Move = Pick<TransferPlan, "sourceChain" | "destChain" | "amount">;
+const nameOf = ({ sourceChain, destChain, amount }: Move) =>
+  [sourceChain, destChain, amount].join(" ");
+
+/** Whether this phone has asked for such a move and got no answer. */
+export const isUnanswered = async (move: Move) =>
+  (await unansweredKeys.read(signedInUser()))?.[nameOf(move)] !== undefined;
 
 /** The plans that were confirmed on this phone, newest first. */
 const confirmedPlans = userRecord<string[]>(AsyncStorageKey.ConfirmedPlans);
@@ -37,7 +44,7 @@ export async function createPlanOnce(
   const { sourceChain, destChain, contextLabel: _notSent, ...metadata } = info;
   const { amount } = metadata;
   const userId = signedInUser();
-  const move = [sourceChain, destChain, amount].join(" ");
+  const move = nameOf(info);
   const storeKey = async (key: string | undefined) =>
     unansweredKeys.write(userId, { ...(await unansweredKeys.read(userId)), [move]: key });
   const logFailure = (error: unknown) => logger.error("Failed to update a plan's key", error);

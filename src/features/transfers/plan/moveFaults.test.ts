@@ -161,6 +161,25 @@ test("two phones burn once, though the first wakes while the second one's burn i
   expect(session.onFailureShown).not.toHaveBeenCalled();
 });
 
+test("two phones burn once, though the second has looked at the move before", async () => {
+  const source = (await network.run(balanceOn("base")))!;
+  const session = { planId: undefined, onFailureShown: jest.fn() };
+  const moveUntil = async (request: string, app: Awaited<ReturnType<typeof startApp>>) => {
+    network.plan({ request, fault: "app closed" });
+    await network.run(completeMove(app, "base", session));
+    expect(network.wasAppClosed()).toBe(true);
+  };
+  await moveUntil("GET plan #2", await startApp());
+  // Its app stays in memory.
+  const second = await startApp({ onAnotherPhone: true });
+  await moveUntil("GET plan #5", second);
+  await network.wait(600_000);
+  await moveUntil("eth_sendUserOperation #1", await startApp());
+  await network.run(completeMove(second, "base", session));
+  await network.wait(30_000);
+  expect(source - (await network.run(balanceOn("base")))!).toBe(amount);
+});
+
 test("a move whose confirmation got no answer is made, though the app never stays open for two minutes", async () => {
   const source = (await network.run(balanceOn("base")))!;
   const session = { planId: "", onFailureShown: jest.fn() };
@@ -171,6 +190,7 @@ test("a move whose confirmation got no answer is made, though the app never stay
   for (let start = 0; start < 3; start++) {
     network.plan({ request: "GET plan #20", fault: "app closed" });
     await network.run(completeMove(await startApp(), "base", session));
+    await network.wait(60_000);
   }
   expect(source - (await network.run(balanceOn("base")))!).toBe(amount);
 });

@@ -512,8 +512,10 @@ test("a move that another phone has confirmed and never made is made here after 
   await userRecord(AsyncStorageKey.ConfirmedPlans).remove(owner.userId);
   const plan = (await transferPlanService.getPlan(planId))!;
   const burn = () => runStep(plan.steps[0]!, { ...tools, planId, plan, route: routeOf(plan) });
-  expect(await burn()).toMatchObject({ isOpen: true });
-  runOutOfTime();
+  for (let seconds = 0; seconds < 120; seconds += 20) {
+    expect(await burn()).toMatchObject({ isOpen: true });
+    runOutOfTime(20_000);
+  }
   expect(await burn()).toMatchObject({ success: true });
   expect(await changeSince(before)).toEqual(burned.solana);
 });

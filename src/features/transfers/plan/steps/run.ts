@@ -10,7 +10,7 @@ import {
   isStepAllowed,
   type StepExecutionResult,
 } from "../execution";
-import { isConfirmedHere } from "../createPlanOnce";
+import { isConfirmedHere, isUnanswered } from "../createPlanOnce";
 import type { TransferPlanStep } from "../model";
 import { transferPlanService } from "../service";
 import { executeBurnStep } from "./burn";
@@ -70,28 +70,31 @@ async function execute(step: TransferPlanStep, context: StepRunContext) {
 
 /** Milliseconds after which the backend knows of a burn that another phone has sent. */
 const otherPhoneGrace = 120_000;
-/**
- * For which step this phone waits while another one may burn, and since when. It is stored, because users
- * may close the app each time before the wait is over.
- */
-const awaitedBurn = userRecord<{ state: string | undefined; since: number }>(
+/** After so many milliseconds without a look at the plan, another phone may have begun to burn anew. */
+const longestPause = 30_000;
+/** For which step this phone waits while another one may burn, since when, and when it last asked. */
+const awaitedBurn = userRecord<{ state: string | undefined; since: number; lastAsked: number }>(
   AsyncStorageKey.AwaitedBurn,
 );
 
 /**
  * The phone on which the user has confirmed a move may be burning for it right now, on a slow network.
  * Its journal, which prevents a second burn, isn't on this phone. A move that was confirmed here looks the
- * same if the answer to its confirmation was lost.
+ * same if the answer to its confirmation was lost. Only then may the wait be made up of several short
+ * looks, because many users never keep the app open for as long as it takes.
  */
-async function mayLeaveElsewhere(step: TransferPlanStep, { planId }: StepRunContext) {
+async function mayLeaveElsewhere(step: TransferPlanStep, { planId, plan }: StepRunContext) {
   if (planId && (await isConfirmedHere(planId))) return false;
   const state = getAutoExecutionPauseKey(step);
   const userId = signedInUser();
   const awaited = await awaitedBurn.read(userId);
+  const mayPause = plan !== undefined && (await isUnanswered(plan));
   const now = Date.now();
+  const goesOn =
+    awaited && awaited.state === state && (mayPause || now - awaited.lastAsked < longestPause);
   // A clock that was set back must not make the wait longer.
-  const since = awaited && awaited.state === state ? Math.min(awaited.since, now) : now;
-  await awaitedBurn.write(userId, { state, since });
+  const since = goesOn ? Math.min(awaited.since, now) : now;
+  await awaitedBurn.write(userId, { state, since, lastAsked: now });
   return now - since < otherPhoneGrace;
 }
 
