@@ -36,7 +36,8 @@ export function useTransferOnOpen(
   emptyForm: () => () => void,
   onEnd: (outcome: TransferOutcome) => void,
 ) {
-  const { guard } = useBiometricGuard();
+  // The transfer is confirmed already, and closing its screen doesn't take that back.
+  const { guard } = useBiometricGuard({ goesOnWhenClosed: true });
   const { pay, isReady } = usePayment(chainId);
   const { tokenRegistry, isError } = useTokenSupported(chainId);
   // Waiting for another read of the list would pay when the user no longer expects it.

@@ -5,15 +5,17 @@ import type * as Service from "./biometricService";
 import type * as Guard from "./useBiometricGuard";
 
 let service: typeof Service.biometricService;
+let useBiometricGuard: typeof Guard.useBiometricGuard;
 let guard: ReturnType<typeof Guard.useBiometricGuard>["guard"];
 
 /** Starts with biometrics switched on and a capability check that fails. */
 beforeAll(async () => {
   await setItem("zorvi.biometric_settings", '{"enabled":true}');
   sensor.failure = new Error("The sensor is busy");
-  const { useBiometricGuard } = require("./useBiometricGuard") as typeof Guard;
+  ({ useBiometricGuard } = require("./useBiometricGuard") as typeof Guard);
   ({ biometricService: service } = require("./biometricService") as typeof Service);
-  ({ guard } = renderHook(useBiometricGuard).result.current);
+  // The first test's end unmounts it.
+  ({ guard } = renderHook(() => useBiometricGuard({ goesOnWhenClosed: true })).result.current);
 });
 beforeEach(() => void (sensor.prompts = []));
 
@@ -35,6 +37,17 @@ test.each([
 ])("%s doesn't pass", async (_, answer) => {
   sensor.answer = answer;
   expect(await guard()).toBe(false);
+  expect(questions()).toHaveLength(1);
+});
+
+test("whoever closes the screen that asks doesn't pass, and isn't asked afterwards", async () => {
+  const { result, unmount } = renderHook(useBiometricGuard);
+  sensor.answer = () => {
+    unmount();
+    return { success: true };
+  };
+  expect(await result.current.guard()).toBe(false);
+  expect(await result.current.guard()).toBe(false);
   expect(questions()).toHaveLength(1);
 });
 

@@ -28,7 +28,7 @@ async function phone({ api, ...later }: State) {
   const state: PlayedPhone = { ...(api && { api }), enrolled: ["lock", "strong"], holder: owner };
   mockNative = playLocalAuthentication(state);
   await biometricService.setEnabled(true);
-  const { result, unmount } = renderHook(useBiometricGuard);
+  const { result, unmount } = renderHook(() => useBiometricGuard({ goesOnWhenClosed: true }));
   const { guard } = result.current;
   unmount();
   expect(await guard()).toBe(true);

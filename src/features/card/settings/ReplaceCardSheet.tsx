@@ -47,7 +47,6 @@ export function useShowReplaceCardSheet() {
 export function ReplaceCardSheet({ modal, onDismiss }: CustomWrapperProps<ReplaceCardSheetProps>) {
   const { t } = useTranslation("spend.card.replace");
   const { guard } = useBiometricGuard();
-  const isMounted = useIsMounted();
   const { mutate, isPending } = useReplaceCard(modal.props?.onReplaced);
   const [step, setStep] = useState<"confirm" | "reason">("confirm");
   const [reasons, setReasons] = useState<Reason[]>([]);
@@ -59,9 +58,8 @@ export function ReplaceCardSheet({ modal, onDismiss }: CustomWrapperProps<Replac
 
   const [, submit] = useBusyAction(async () => {
     if (reasons.length === 0 || isPending) return;
-    if (!(await guard("account_action"))) log.info("Biometric guard cancelled before replace");
-    // Whoever closes the sheet before the prompt comes keeps their card.
-    else if (isMounted()) mutate({ reasons }, { onSuccess: onDismiss });
+    if (await guard("account_action")) mutate({ reasons }, { onSuccess: onDismiss });
+    else log.info("Biometric guard cancelled before replace");
   });
 
   return (

@@ -1,5 +1,6 @@
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
+import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { Withdraw } from "@/ui/icons/withdraw";
 import { Image } from "@/ui/Image";
 import type { CustomWrapperProps } from "@/ui/modal/modalStack";
@@ -10,18 +11,27 @@ import type { SaleTransfer } from "./checks";
 
 export interface SaleReviewProps {
   transfer: SaleTransfer;
-  /** Rejects when the user's biometric check fails. */
-  confirm: () => Promise<void>;
+  /** Called once the user has passed the biometric check. */
+  confirm: () => void;
 }
 
 /** Anybody can write a payout link, so the user sees what it asks for, with the whole address. */
 export function SaleReviewSheet({ modal, onDismiss }: CustomWrapperProps<SaleReviewProps>) {
   const { t } = useTranslation();
+  // Here and not in the page behind, which stays when the user closes the sheet.
+  const { guard } = useBiometricGuard();
   if (!modal.props) return null;
   const { transfer, confirm } = modal.props;
   const amount = `${transfer.formattedAmount} ${transfer.symbol}`;
   const network = networkOf(transfer.chainId);
   const labelClassName = "text-neutral-700";
+
+  async function pass() {
+    // An error leaves the sheet open.
+    if (!(await guard("transaction_confirm"))) throw new Error("Biometric authentication required");
+    confirm();
+  }
+
   return (
     <ConfirmSheet
       icon={Withdraw}
@@ -32,7 +42,7 @@ export function SaleReviewSheet({ modal, onDismiss }: CustomWrapperProps<SaleRev
       isBlocked={false}
       confirmLabel={t("withdrawToWallet.confirm.confirmButton")}
       processingLabel={t("withdrawToWallet.confirm.processing")}
-      onConfirm={confirm}
+      onConfirm={pass}
       onFailure={(error) => logger.error("Failed to confirm a sale", error)}
       onCancel={() => logger.info("User cancelled the review of a sale")}
       onDismiss={onDismiss}

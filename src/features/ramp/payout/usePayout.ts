@@ -22,7 +22,7 @@ const READ_AGAIN_MS = 2000;
 
 export type PayoutState =
   | { status: "validating" }
-  | { status: "reviewing"; transfer: SaleTransfer; confirm: () => Promise<void> }
+  | { status: "reviewing"; transfer: SaleTransfer; confirm: () => void }
   | { status: "transferring" }
   /** Unknown, and the network has not seen it for minutes. */
   | { status: "overdue"; resend: () => Promise<void> }
@@ -34,8 +34,7 @@ export function usePayout(link: OfframpLink): PayoutState {
   const [state, setState] = useState<PayoutState>({ status: "validating" });
   const [attempt, setAttempt] = useState(1);
   const { wallet, isLoading } = usePayoutWallet(link, attempt);
-  const biometrics = useBiometricGuard();
-  const guard = () => biometrics.guard("transaction_confirm");
+  const { guard } = useBiometricGuard();
   const { mutateAsync: patch } = usePatchOfframpDetails();
   const invalidate = useInvalidateOnramperQueries();
   const client = useQueryClient();
@@ -56,12 +55,8 @@ export function usePayout(link: OfframpLink): PayoutState {
     new Promise<boolean>((resolve) => {
       if (!screen.current.isOpen) return resolve(false);
       screen.current.decline = () => resolve(false);
-      let isConfirmed = false;
-      const confirm = async () => {
-        // An error leaves the sheet open.
-        if (!(await guard())) throw new Error("Biometric authentication required");
-        if (!isConfirmed) setState({ status: "validating" });
-        isConfirmed = true;
+      const confirm = () => {
+        setState({ status: "validating" });
         resolve(true);
       };
       setState({ status: "reviewing", transfer, confirm });

@@ -12,7 +12,6 @@ import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { TickLine } from "@/ui/Tick";
-import { useIsMounted } from "@/ui/useIsMounted";
 import { isClosingAccountAtom, requestClosure } from "./closure";
 import { CopyPhrase, Phrase, PhraseBox, phraseSheetOptions, useLockOnLeaving } from "./PhraseBox";
 import { useSeedPhrase } from "./useSeedPhrase";
@@ -62,7 +61,6 @@ function SuccessPage({ onDismiss }: SheetContentProps) {
 export function CloseAccountContent(props: SheetContentProps) {
   const { t } = useTranslation("settings.closeAccountModal");
   const { guard } = useBiometricGuard();
-  const isMounted = useIsMounted();
   const phrase = useSeedPhrase();
   const [step, setStep] = useState<"confirm" | "backup" | "success">("confirm");
   const [acceptedDisclaimer, setAcceptedDisclaimer] = useState(false);
@@ -80,8 +78,7 @@ export function CloseAccountContent(props: SheetContentProps) {
     if (isRequesting.current) return;
     isRequesting.current = true;
     try {
-      // Whoever closes the sheet before the prompt comes keeps their account.
-      if (!(await guard("close_account")) || !isMounted()) return;
+      if (!(await guard("close_account"))) return;
       // Asking for the phone's lock may have led back to the first page.
       setStep("backup");
       setLoading(true);
