@@ -19,6 +19,12 @@ export function renewOnAuthErrors() {
       nextAllowedAttempt = 0;
       log.info("AuthError-triggered token refresh succeeded");
     } catch (error) {
+      if (!tokenManager.getCredentials()) {
+        // The refusal has ended the session. A pause would hide the end of the next one.
+        failCount = 0;
+        nextAllowedAttempt = 0;
+        return;
+      }
       failCount += 1;
       const cooldownMs = failCount === 1 ? 20_000 : 120_000;
       nextAllowedAttempt = Date.now() + cooldownMs;

@@ -172,6 +172,15 @@ describe("after a 401", () => {
     expect(await renewals(0, true)).toBe(2);
     expect(await renewals(20, false)).toBe(1);
   });
+
+  test("a session that ends soon after another one is noticed at once", async () => {
+    for (const person of ["ann", "ann", "bo"] as const) {
+      await signIn(person);
+      sandbox.fault({ path: refreshPath, status: 401 });
+      await Promise.all([refusedCall(), refusedCall()]);
+      expect(state()).toEqual(["unauthenticated", null]);
+    }
+  });
 });
 
 describe("secureApiRequest", () => {
