@@ -102,6 +102,19 @@ test.each<[string, Partial<PayoutRun>]>([
   expect(await creator.state()).toEqual(paidOnce);
 });
 
+test("what a colleague pays while the transfer is prepared isn't paid again", async () => {
+  const creator = newCreator();
+  const slowPay: Pay = (payment) => {
+    creator.earn(-1234);
+    return pay(payment);
+  };
+  expect(await run([await creator.ledger()], { pay: slowPay })).toMatchObject({
+    step: "transferring",
+    error: { message: `Creator ${creator.id} is no longer owed $12.34` },
+  });
+  expect(await creator.state()).toMatchObject({ received: 0n });
+});
+
 test.each([
   ["answers 500", { status: 500 }],
   ["is refused", { status: 400 }],

@@ -126,17 +126,20 @@ async function openPayout({ ledger, cents, payoutId }: PayoutLine, { createPayou
   const outcome = open && (await transferOutcome(open));
   if (outcome?.status === "confirmed") return open;
 
-  // A colleague may have paid since the list was read, and the backend may accept a second payout.
-  const owed = open?.cents ?? cents;
-  if (lt((await readLedger(creatorId)).totalUnpaidUsdCents, owed)) {
-    throw new Error(`Creator ${creatorId} is no longer owed ${formatCardBalance(owed)}`);
-  }
+  await checkOwed({ creatorId, cents: open?.cents ?? cents });
   if (open) return outcome ? open : { ...open, transfer: undefined };
 
   const record = await createPayout({ ambassadorUserId: creatorId, requestedUsdCents: cents });
   const payout: OpenPayout = { creatorId, payoutId: record.payoutId, cents };
   await savePayout(payout);
   return payout;
+}
+
+/** A colleague may have paid since the list was read, and the backend may accept a second payout. */
+async function checkOwed({ creatorId, cents }: Pick<OpenPayout, "creatorId" | "cents">) {
+  if (lt((await readLedger(creatorId)).totalUnpaidUsdCents, cents)) {
+    throw new Error(`Creator ${creatorId} is no longer owed ${formatCardBalance(cents)}`);
+  }
 }
 
 /** Gives the payouts one transfer, and stores it so that every later attempt sends the same. */
@@ -170,7 +173,12 @@ async function transferOnce(
   if (transfer.payerId !== signedInUserId()) {
     throw new Error("Another administrator started this transfer here and has to finish it.");
   }
-  return pay({ ...(await paymentOf(transfer)), confirmedAt });
+  return pay({
+    ...(await paymentOf(transfer)),
+    confirmedAt,
+    // The phone may have slept since the first look.
+    beforeLeaving: async () => void (await Promise.all(transfer.payees.map(checkOwed))),
+  });
 }
 
 async function paymentOf({ id, payees, token }: PayoutTransfer): Promise<Payment> {
