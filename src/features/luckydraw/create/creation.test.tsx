@@ -54,6 +54,8 @@ const spent = async () => before - (await balance());
 beforeAll(async () => {
   await Promise.all([sandbox.world.use(base).open(), sandbox.world.use(solana).open()]);
   await signIn(sandbox, "ann");
+  // The tests spend more than she has.
+  await sandbox.world.use(base).fund(walletOf(ann().id).ethereum.address, "USDC", "100");
 });
 beforeEach(async () => {
   sandbox.clearFaults();
@@ -719,6 +721,34 @@ describe("a paid draw whose form couldn't finish it", () => {
     expect(screen.getByLabelText("Total prize pool, $").props["value"]).toBe("");
     expect(await spent()).toBe(10_000_000n);
   });
+
+  test.each([
+    { typed: "10.00", path: "/luckydraw/success", left: "" },
+    { typed: "20", path: "/luckydraw/create", left: "20" },
+  ])(
+    "isn't paid again by a press for $$typed on a new form while it goes live, nor shown as another one",
+    async ({ typed, path, left }) => {
+      await payAndCloseApp();
+      sandbox.fault(refusal);
+      sandbox.fault({ ...activation, delay: 2000 });
+      const app = startApp(createPath());
+      await untilAlert("Failed to activate lucky draw. Please try again.");
+      await waitFor(() => expect(statusesSent()).toHaveLength(3));
+      fillIn(typed);
+      await pressAgain();
+      await waitFor(() => expect(newestDraw().status).toBe("ACTIVE"));
+      await act(() => inTurn(() => Promise.resolve()));
+      await act(() => inTurn(() => Promise.resolve()));
+      expect([app.getPathname(), bodies("POST").length, await spent()]).toEqual([
+        path,
+        1,
+        10_000_000n,
+      ]);
+      if (path === "/luckydraw/success") act(() => router.back());
+      else await screen.findByText("Your $10.00 Lucky Draw is ready");
+      expect(screen.getByLabelText("Total prize pool, $").props["value"]).toBe(left);
+    },
+  );
 });
 
 test("money in a draft whose phone is gone comes back after an hour, and a toast tells so", async () => {

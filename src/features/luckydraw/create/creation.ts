@@ -20,7 +20,7 @@ import {
   closeDraw,
   DrawCancelled,
   inTurn,
-  paidForms,
+  liveDraws,
   recordEvent,
   resumePendingDraw,
   timed,
@@ -47,7 +47,6 @@ const stepTexts: Record<Exclude<Step, "validation">, TextKey> = {
 
 /** The create screen. Its user may go on to something else while a run works. */
 export interface CreateScreen extends OpenForm {
-  isEmpty: () => boolean;
   /** Has whoever holds the phone prove to be its user, if that is switched on. */
   guard: () => Promise<boolean>;
 }
@@ -69,13 +68,13 @@ export function runCreation(
   form?: DrawForm,
 ): Promise<void> {
   const userId = signedInUserId();
-  const hadPaid = paidForms.has(screen);
+  const liveBefore = liveDraws.size;
   // The phone may fall asleep while the press waits for its turn.
   const confirmedAt = Date.now();
   return inTurn(async () => {
     if (!userId || userId !== signedInUserId()) return;
-    // The draw that this form has paid for went live while the press waited for its turn.
-    if (form && hadPaid && !paidForms.has(screen)) return;
+    // An earlier draw went live while the press waited. Its user may have meant that one, and hears of it first.
+    if (form && liveDraws.size > liveBefore) return;
     let isAllowed: Promise<boolean> | undefined;
     const guard = () => (isAllowed ??= screen.guard());
     const run: CreationRun = { creator, screen, guard, userId, step: "activateGroup", event: {} };
@@ -85,12 +84,7 @@ export function runCreation(
     try {
       const resumed = await resumePendingDraw(run, form && voidFunding);
       const draw = resumed ?? (form && (await createDraw(run, form, confirmedAt)));
-      if (!draw) return;
-      // The end of an earlier draw must not take away what has been typed for the next one. The success
-      // screen names no amount either, so its link might be shared as that of the next one.
-      const isExpected = form ? form.amount === draw.success.totalPrizeUsd : screen.isEmpty();
-      if (form && !isExpected) paidForms.delete(screen);
-      await closeDraw(run, draw, isExpected ? screen : undefined);
+      if (draw) await closeDraw(run, draw);
     } catch (error) {
       if (userId === signedInUserId()) await reportFailure(run, error);
     }
@@ -159,13 +153,12 @@ async function createDraw(
 }
 
 async function handleAutoFundAndActivate(run: CreationRun, draw: PendingDraw, confirmedAt: number) {
-  const { creator, screen, userId } = run;
+  const { creator, userId } = run;
   const { groupId } = draw;
   const { vaultAddress, tokenAddress, amount } = draw.funding;
   run.step = "fundVaultAddress";
   await pendingDraws.write(userId, draw);
   checkUser(run);
-  paidForms.set(screen, groupId);
   const funding = {
     groupId,
     vaultAddress,

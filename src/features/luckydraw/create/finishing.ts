@@ -5,7 +5,7 @@ import { createQueue, sleep } from "@/core/async";
 import { confirmedNow, isCertainlyOlder } from "@/core/clock";
 import { logger } from "@/core/logger";
 import { signedInUserId } from "@/core/userStorage";
-import { formatUsdValueOrPlaceholder } from "@/i18n/format";
+import { formatUsdValueOrPlaceholder, toBigNumber } from "@/i18n/format";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { getDefaultChainId } from "@/wallet/chains";
@@ -194,29 +194,37 @@ export async function cancelDraft({ creator, userId }: Run, groupId: string) {
 /** A create form that is open, though perhaps beneath another screen. */
 export interface OpenForm {
   isInFront: () => boolean;
+  /** In dollars, as it is typed now. */
+  amount: () => string;
   clear: () => void;
   showSuccess: (params: LuckyDrawSuccessParams) => void;
 }
 
-/** The forms that have paid for a draw which isn't live yet, with its id. */
-export const paidForms = new Map<OpenForm, string>();
+export const openForms = new Set<OpenForm>();
 
-/** Closes a draw that is live, and tells its creator: on its own form or the one that asks for it, else by a toast. */
-export async function closeDraw(run: Run, { groupId, success }: PendingDraw, asking?: OpenForm) {
+/** The ids of the draws that have gone live since the app's start. */
+export const liveDraws = new Set<string>();
+
+/**
+ * Closes a draw that is live, and tells its creator. Every open form that asks for its amount, or for none yet,
+ * has got what it asks for: one more press would pay again. What was typed for another draw stays, and the
+ * success screen names no amount, so its link might be shared as that of the other one. A toast names it.
+ */
+export async function closeDraw(run: Run, { groupId, success }: PendingDraw) {
   run.step = "navigation";
   await forgetPendingDraw(run.userId, groupId);
   await recordEvent(run, { result: "success" });
-  const payer = [...paidForms.keys()].find((form) => paidForms.get(form) === groupId);
-  if (payer) {
-    // One more press would pay again.
-    payer.clear();
-    paidForms.delete(payer);
-  }
   if (run.userId !== signedInUserId()) return;
-  const form = [payer, asking].find((open) => open?.isInFront());
-  if (form) form.showSuccess(success);
+  liveDraws.add(groupId);
+  const { totalPrizeUsd } = success;
+  const served = [...openForms].filter(
+    (form) => form.amount() === "" || toBigNumber(form.amount()).eq(totalPrizeUsd),
+  );
+  for (const form of served) form.clear();
+  const inFront = served.find((form) => form.isInFront());
+  if (inFront) inFront.showSuccess(success);
   else {
-    const amount = formatUsdValueOrPlaceholder(success.totalPrizeUsd);
+    const amount = formatUsdValueOrPlaceholder(totalPrizeUsd);
     const title = i18n.t("createLuckyDraw.ready.title", { amount });
     toast.success(title, i18n.t("createLuckyDraw.ready.message"));
   }

@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from "react";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { navigateToLuckyDrawSuccess } from "../navigation";
 import { runCreation, type CreateScreen } from "./creation";
-import { paidForms } from "./finishing";
+import { openForms } from "./finishing";
 import type { DrawForm } from "./form";
 import type { LuckyDrawCreator } from "./useLuckyDrawCreator";
 
@@ -21,12 +21,11 @@ export function useCreateAction(
   const latest = useRef({ amount, guard });
   useEffect(() => void (latest.current = { amount, guard }));
 
-  // One object in all runs, because it stands for the form that has paid.
   const [screen] = useState<CreateScreen>(() => {
     const isInFront = () => navigation.isFocused();
     return {
       isInFront,
-      isEmpty: () => latest.current.amount === "",
+      amount: () => latest.current.amount,
       clear: () => setAmount(""),
       // The press may have waited for another run, and its user may have gone on, also before the prompt came.
       guard: async () =>
@@ -46,8 +45,9 @@ export function useCreateAction(
 
   const resume = useRef(handleCreate);
   useEffect(() => {
+    openForms.add(screen);
     void resume.current();
-    return () => void paidForms.delete(screen);
+    return () => void openForms.delete(screen);
   }, [screen]);
 
   return { isCreating, handleCreate };
