@@ -45,6 +45,8 @@ const notFound = { status: 404, body: { code: 404, message: "Lucky draw not foun
 const oldRead = { method: "GET", path: `${GROUPS}/id/*`, ...notFound };
 const draftRead = { method: "GET", path: "/backend/v1/users/me/luckydraw-groups/draft", times: 9 };
 
+const CANCELLED = "The draw was cancelled. Any money paid for it goes back to your account.";
+
 const ann = () => sandbox.world.people[0]!;
 const balance = () =>
   sandbox.world.use(base).balanceOf(walletOf(ann().id).ethereum.address, "USDC");
@@ -770,7 +772,7 @@ test("money in a draft whose phone is gone comes back after an hour, and a toast
   // Its phone may be making it live in this moment.
   expect(await statusAfterStart()).toBe("DRAFT");
   startApp();
-  await screen.findByText("The draw was cancelled, and its prize pool goes back to your account.");
+  await screen.findByText(CANCELLED);
   await waitFor(async () => expect(await spent()).toBe(-5_000_000n));
 });
 
