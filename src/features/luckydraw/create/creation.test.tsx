@@ -31,7 +31,7 @@ import { DrawFinisher } from "./DrawFinisher";
 import { inTurn } from "./finishing";
 import { finishPaidDraws } from "./finishPaidDraws";
 import { createOwnDraft } from "./ownDraft";
-import { forgetPendingDraw, fundingOf, pendingDraws } from "./pendingDraw";
+import { forgetPendingDraw, fundingOf, pendingDraws, type PendingDraw } from "./pendingDraw";
 import type { LuckyDrawCreator } from "./useLuckyDrawCreator";
 
 jest.mock("@/device/systemAlert");
@@ -391,10 +391,17 @@ interface Unsent {
   amount?: string;
   chain?: "base" | "solana";
   age?: number;
+  record?: Partial<PendingDraw>;
 }
 
 /** What an app leaves behind when it is killed between journalling a funding and sending it. */
-async function leaveUnsentFunding({ trace, amount = "5000000", chain = "base", age = 0 }: Unsent) {
+async function leaveUnsentFunding({
+  trace,
+  amount = "5000000",
+  chain = "base",
+  age = 0,
+  record,
+}: Unsent) {
   const network = networks.test[chain];
   const chainId = network.networkId as ChainId;
   const { address: tokenAddress } = tokenOf(network, "USDC");
@@ -418,6 +425,7 @@ async function leaveUnsentFunding({ trace, amount = "5000000", chain = "base", a
     },
     event: {},
     refusedAt: 0,
+    ...record,
   });
   await recordPayment({
     ...fundingOf(draft.id),
@@ -470,7 +478,7 @@ test("a funding that can't be voided keeps its draft for a day, in which nothing
   expect(await spent()).toBe(0n);
 
   const draw = (await pendingDraws.read(ann().id))!;
-  await pendingDraws.write(ann().id, { ...draw, startedAt: draw.startedAt - 2 * hour });
+  await pendingDraws.write(ann().id, { ...draw, startedAt: draw.startedAt! - 2 * hour });
   await pressAgain();
   await untilSuccess(app);
   expect(statusesSent().slice(2)).toEqual(["ACTIVE", "CANCELLED", "ACTIVE"]);
@@ -517,10 +525,12 @@ test("a funding on Solana that may still land keeps its draft", async () => {
 });
 
 test.each([
-  ["solana", lostOnSolana],
-  ["base", operation(11n << 64n)],
-] as const)("a funding on %s that was lost days ago is given up unasked", async (chain, trace) => {
-  await leaveUnsentFunding({ chain, trace, age: 2 * day });
+  ["Solana", "solana", lostOnSolana, {}],
+  ["Solana by an older version of the app", "solana", lostOnSolana, { startedAt: undefined }],
+  ["Base", "base", operation(11n << 64n), {}],
+] as const)("a funding on %s that was lost days ago is given up unasked", async (...lost) => {
+  const [, chain, trace, record] = lost;
+  await leaveUnsentFunding({ chain, trace, record, age: 2 * day });
   openScreen();
   await waitFor(() => expect(statusesSent()).toEqual(["ACTIVE", "CANCELLED"]));
   await waitFor(async () => expect(await startedPayments()).toEqual([]));
@@ -751,6 +761,31 @@ describe("a paid draw whose form couldn't finish it", () => {
       expect(screen.getByLabelText("Total prize pool, $").props["value"]).toBe(left);
     },
   );
+
+  test.each([
+    ["Scheduled Draw", 2 * day],
+    ["Instant Draw", 4 * day],
+  ])("is cancelled if nobody could take part any more: %s", async (type, late) => {
+    sandbox.fault({ ...activation, drop: "request", times: 3 });
+    const app = openScreen();
+    fillIn();
+    fireEvent.press(screen.getByRole("tab", { name: type }));
+    if (type === "Scheduled Draw") {
+      fireEvent.changeText(await screen.findByLabelText("Draw opens in: Other"), "1");
+    }
+    await pressCreate();
+    await untilAlert("activate lucky draw. Please try again.");
+    app.unmount();
+    sandbox.clearFaults();
+
+    const draw = newestDraw();
+    draw.createdAt -= late;
+    if (draw.startTime) draw.startTime -= late;
+    startApp();
+    await screen.findByText(CANCELLED);
+    expect([draw.status, statusesSent().at(-1)]).toEqual(["CANCEL", "CANCELLED"]);
+    await waitFor(async () => expect(await spent()).toBe(0n));
+  });
 });
 
 test("money in a draft whose phone is gone comes back after an hour, and a toast tells so", async () => {

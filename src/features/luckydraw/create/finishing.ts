@@ -4,13 +4,17 @@ import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { createQueue, sleep } from "@/core/async";
 import { confirmedNow, isCertainlyOlder } from "@/core/clock";
 import { logger } from "@/core/logger";
+import { CATCH_UP_MS } from "@/core/readAfterChanges";
 import { signedInUserId } from "@/core/userStorage";
 import { formatUsdValueOrPlaceholder, toBigNumber } from "@/i18n/format";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { getDefaultChainId } from "@/wallet/chains";
 import type { OutcomeUnknown } from "@/wallet/payments/outcomes";
+import { findPayment } from "@/wallet/payments/journal";
 import { paymentStatus } from "@/wallet/payments/payOnce";
+import { closeTimeOf, instantOf } from "../drawStatus";
+import type { LuckyDrawGroup } from "../model";
 import type { LuckyDrawSuccessParams } from "../navigation";
 import { luckyDrawService } from "../service";
 import { forgetPendingDraw, fundingOf, pendingDraws, type PendingDraw } from "./pendingDraw";
@@ -87,15 +91,15 @@ export async function resumePendingDraw(
   run.event = draw.event;
   let funding = await readFunding(run, draw);
   // The draw may be live already, so a failed read is not a failed activation.
-  const status =
+  const group =
     funding &&
-    (await readStatus(draw.groupId).catch((error: unknown) => {
+    (await readGroup(draw.groupId).catch((error: unknown) => {
       throw new UnconfirmedRequest(error);
     }));
-  if (status === "ACTIVE") return draw;
+  if (group?.status === "ACTIVE") return draw;
 
   // An old reply may not know the draw yet. Only the activation sees the present.
-  const isOpen = status === "DRAFT" || status === null;
+  const isOpen = group === null || group?.status === "DRAFT";
   const isOnBase = draw.funding.chainId === getDefaultChainId();
   if (isOpen && funding?.status === "unknown" && isOnBase && voidFunding) {
     // A payment that never reached the bundler would hold up the next draw for a day.
@@ -105,12 +109,18 @@ export async function resumePendingDraw(
   }
   const settledAfter = isOnBase ? BASE_SETTLED_MS : SOLANA_SETTLED_MS;
   const mayBeLost = isOpen && funding?.status === "unknown";
-  if (mayBeLost && (await isCertainlyOlder(draw.startedAt, settledAfter))) {
+  // An older version of the app noted it only in the journal.
+  const startedAt = draw.startedAt ?? (await findPayment(fundingOf(draw.groupId)))?.startedAt;
+  if (mayBeLost && startedAt && (await isCertainlyOlder(startedAt, settledAfter))) {
     return activate(run, draw, { isLost: true }).catch((error: unknown) => {
       // Whoever is creating the next draw goes on with that.
       if (voidFunding && error instanceof DrawCancelled) return undefined;
       throw error;
     });
+  }
+  if (group?.status === "DRAFT" && funding?.status === "confirmed" && (await isOver(group))) {
+    await cancelDraft(run, draw.groupId);
+    throw new DrawCancelled();
   }
   if (isOpen && funding) {
     return activate(run, draw, funding.status === "unknown" ? { unknown: funding.error } : {});
@@ -127,12 +137,16 @@ async function readFunding(run: Run, { groupId }: PendingDraw) {
   return funding?.status === "failed" ? undefined : funding;
 }
 
+/** Whether it is too late to take part, and so long ago that a read would know if anybody had. */
+const isOver = ({ startTime, createdAt }: LuckyDrawGroup) =>
+  isCertainlyOlder(instantOf(startTime ?? closeTimeOf(instantOf(createdAt))), CATCH_UP_MS);
+
 /** Null for a group that the backend no longer has. */
-export async function readStatus(groupId: string) {
+export async function readGroup(groupId: string) {
   try {
     const group = await luckyDrawService.getLuckyDrawInfoByGroupId(groupId);
     if (!group) throw new Error("Failed to load lucky draw");
-    return group.status;
+    return group;
   } catch (error) {
     if (failureStatus(error) === 404) return null;
     throw error;
@@ -170,7 +184,7 @@ export async function activate(run: Run, draw: PendingDraw, { unknown, isLost }:
       throw error;
     }
     const isFinal = isLost || (await isRefusedForGood(userId, draw));
-    if (!isFinal || (await readStatus(groupId)) !== "DRAFT") throw error;
+    if (!isFinal || (await readGroup(groupId))?.status !== "DRAFT") throw error;
     await cancelDraft(run, groupId);
     throw new DrawCancelled(error);
   }

@@ -19,7 +19,7 @@ export interface PendingDraw {
   /** The payment to the vault, in base units. */
   funding: { chainId: ChainId; vaultAddress: string; tokenAddress: string; amount: string };
   /** When it was about to be funded, in Unix time. */
-  startedAt: number;
+  startedAt?: number | undefined;
   success: LuckyDrawSuccessParams;
   /** The fields of the "lucky_draw_created" event. */
   event: Record<string, string | number>;

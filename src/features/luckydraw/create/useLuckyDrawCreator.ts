@@ -25,7 +25,7 @@ import {
 import { describeRefund } from "../mine/refund";
 import { draftGroupQuery, useGetDraftGroup } from "../queries";
 import { DEFAULT_LUCKY_DRAW_CONFIG } from "../redPackets/defaults";
-import { readStatus } from "./finishing";
+import { readGroup } from "./finishing";
 import { splitPool, type DraftRequest } from "./form";
 import { isNewDraft } from "./ownDraft";
 import { fundingLabelOf, fundingOf, type PendingDraw } from "./pendingDraw";
@@ -65,8 +65,8 @@ interface FundingRequest {
  * after that.
  */
 async function checkDraft(groupId: string) {
-  const status = await readStatus(groupId);
-  const isDraft = status ? status === "DRAFT" : isNewDraft(groupId);
+  const group = await readGroup(groupId);
+  const isDraft = group ? group.status === "DRAFT" : isNewDraft(groupId);
   if (!isDraft) throw new Error(i18n.t("luckyDraw.status.cancelled"));
 }
 
