@@ -62,7 +62,9 @@ export function claimStatusOf(draw: Draw, person: Person, now: number) {
     if (draw.status === "COMPLETED") return "NO_AVAILABLE";
     return now >= endOf(draw) ? "GROUP_EXPIRED" : "GROUP_NOT_ACTIVE";
   }
-  if (!joinerOf(draw, person)) return "NOT_JOINED";
+  if (!joinerOf(draw, person)) {
+    return now >= (draw.startTime ?? Infinity) ? "JOIN_WINDOW_CLOSED" : "NOT_JOINED";
+  }
   if (draw.isDecided && !share) return "NOT_WINNER";
   if (draw.status !== "ACTIVE") return "GROUP_NOT_ACTIVE";
   return draw.isDecided ? "CAN_CLAIM" : "AWAITING_RESULT";

@@ -1,5 +1,6 @@
 import { logger } from "@/core/logger";
 import { getChainDisplayName, getChainIdFromBackendName } from "@/wallet/chains";
+import { hasStarted, instantOf } from "../drawStatus";
 import { useClaimLuckyDraw } from "../mutations";
 import { useGetLuckyDrawInfo, useGetUserClaimStatus } from "../queries";
 import { useDrawWallet } from "../useDrawWallet";
@@ -15,6 +16,9 @@ export function useLuckyDrawClaim(shareCode: string) {
   const claim = useClaimLuckyDraw();
   const groupInfo = group.data;
   const chainType = groupInfo?.chainType;
+  const startTime = groupInfo?.startTime;
+  // The user may have joined on another phone since, and have won.
+  const isFromBeforeStart = hasStarted(startTime) && standing.dataUpdatedAt < instantOf(startTime);
   const { networkType, address, refreshAfterPayout } = useDrawWallet(chainType);
 
   async function claimLuckyDraw(captchaToken?: string) {
@@ -44,8 +48,11 @@ export function useLuckyDrawClaim(shareCode: string) {
     chainName: chainType ? getChainDisplayName(chainType) : "",
     /** The draw or the viewer's standing in it isn't known yet. */
     isLoading: groupInfo === undefined || standing.data === undefined,
-    /** The backend answered the last question about the viewer's standing. "No record" is an answer. */
-    isStatusAnswered: standing.isSuccess,
+    /**
+     * The backend answered the last question about the viewer's standing, and once the draw has started,
+     * did so after the start. "No record" is an answer.
+     */
+    isStatusAnswered: standing.isSuccess && !isFromBeforeStart,
     claimLuckyDraw,
     refetchClaimStatus: standing.refetch,
   };

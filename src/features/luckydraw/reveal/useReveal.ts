@@ -1,7 +1,7 @@
 import { useRouter } from "expo-router";
 import { useEffect, useRef } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
-import { ApiError, rawMessageOf } from "@/core/api/errors";
+import { ApiError, isRefused, rawMessageOf } from "@/core/api/errors";
 import { explainFailure } from "@/core/api/explainFailure";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { haptic } from "@/core/haptics";
@@ -80,6 +80,10 @@ export function useReveal(shareCode: string) {
     } catch (error) {
       haptic.error();
       log.error("Draw failed", error);
+      // This is the standing of latecomers, who can never draw, and of some joiners, who can.
+      if (claimStatus === "JOIN_WINDOW_CLOSED" && isRefused(error)) {
+        return leaveFor("/luckydraw/claim/unable-claim");
+      }
       if (!isCaptchErr(error)) toast.error("Failed to draw", "Please try again");
       return allowAnotherSwipe();
     }
