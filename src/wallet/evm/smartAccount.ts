@@ -140,7 +140,7 @@ export async function createKernelClient(account: SmartAccount, step: PlanStep =
             }),
           readResult: () => operationEnd(sent, client),
           isRejection: isBundlerRejection,
-          isConditional: options?.beforeLeaving !== undefined,
+          beforeLeaving: options?.beforeLeaving,
         });
         if (!accepted) throw new OutcomeUnknown({ accepted, operation: hash });
         await noteAccepted().catch((error: unknown) =>

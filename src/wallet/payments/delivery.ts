@@ -20,8 +20,8 @@ interface Delivery {
   readResult: () => Promise<ChainResult | undefined>;
   /** Whether an error from `send` proves that the payment was not taken. */
   isRejection: (error: unknown) => boolean;
-  /** Whether something had to hold when the payment left, which may have changed while the phone slept. */
-  isConditional?: boolean | undefined;
+  /** Throws if the payment may no longer leave. It is asked again after a sleep, which may have changed that. */
+  beforeLeaving?: (() => Promise<void>) | undefined;
 }
 
 /**
@@ -32,10 +32,9 @@ export async function deliver({
   send,
   readResult,
   isRejection,
-  isConditional = false,
+  beforeLeaving,
 }: Delivery): Promise<boolean> {
   const deadline = Date.now() + deliveryTimeout;
-  const extraTime = isConditional ? 0 : leavesWithin;
   for (let isFirst = true; ; isFirst = false) {
     // Looked at before the try, because a phone that falls asleep can draw it out for minutes.
     const isLast = Date.now() >= deadline;
@@ -48,9 +47,15 @@ export async function deliver({
     }
     if (await readResult().catch(() => undefined)) return true;
     if (isLast) return false;
-    await sleep(pollInterval);
     // On Android the pause lasts until the user is back, perhaps for hours.
-    if (Date.now() >= deadline + extraTime) return false;
+    await sleep(pollInterval);
+    if (Date.now() < deadline) continue;
+    try {
+      await beforeLeaving?.();
+    } catch {
+      return false;
+    }
+    if (Date.now() >= deadline + leavesWithin) return false;
   }
 }
 

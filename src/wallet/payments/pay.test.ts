@@ -286,23 +286,32 @@ describe("on a phone that slept", () => {
       undefined,
     ],
     ["is sent again after 40 seconds in a read", () => passTime(40_000), 2, undefined],
-    ["isn't if something had to hold when it left", () => passTime(40_000), 1, true],
-  ])("one that got no answer %s", async (_title, fallAsleep, times, isConditional) => {
+    [
+      "isn't if it may no longer leave",
+      () => passTime(40_000),
+      1,
+      () => Promise.reject(new Error()),
+    ],
+  ])("one that got no answer %s", async (_title, fallAsleep, times, beforeLeaving) => {
     const send = jest.fn().mockRejectedValue(new TypeError("Network request failed"));
     const readResult = async () => void (await fallAsleep());
     const isRejection = () => false;
-    expect(await deliver({ send, readResult, isRejection, isConditional })).toBe(false);
+    expect(await deliver({ send, readResult, isRejection, beforeLeaving })).toBe(false);
     expect(send).toHaveBeenCalledTimes(times);
   });
 
   test.each([
-    ["goes out again", undefined, "confirmed", amount],
-    ["doesn't if something was asked before it left", async () => {}, "unknown", 0n],
-  ])("a lost payment on Base %s", async (title, beforeLeaving, status, received) => {
+    ["goes out again", Infinity, "confirmed", amount],
+    ["doesn't if another phone has made it meanwhile", 1, "unknown", 0n],
+  ])("a lost payment on Base %s", async (title, timesAllowed, status, received) => {
     const { transfer, balance } = transferToBo("base");
     const pay = await payAs(sandbox, "ann", "base-sepolia");
     const before = await balance();
     sandbox.fault({ path: "/*", rpcMethod: "eth_sendUserOperation", drop: "request" });
+    let timesAsked = 0;
+    const beforeLeaving = async () => {
+      if (++timesAsked > timesAllowed) throw new Error("Made by another phone");
+    };
     const paying = pay({ flow: "test", id: title, transfer, beforeLeaving });
     await untilAsked(sandbox, "eth_sendUserOperation");
     await passTime(40_000);

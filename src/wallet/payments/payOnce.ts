@@ -46,8 +46,8 @@ export interface PaymentOptions extends Omit<PaymentDetails, "userId" | "chainId
   /** Milliseconds from leaving the device until the caller gets `OutcomeUnknown`. */
   timeout?: number | undefined;
   /**
-   * Runs when the payment is ready to leave the device, which it doesn't if this throws. It doesn't go out
-   * again after a sleep either, which may have changed the answer.
+   * Runs when the payment is ready to leave the device, which it doesn't if this throws. Runs again before an
+   * unanswered one is sent again after a sleep.
    */
   beforeLeaving?: (() => Promise<void>) | undefined;
   /** When the user agreed, by the phone's clock. The payment fails if it can't leave soon after. */

@@ -136,8 +136,13 @@ export async function sendTransaction(
         return { connection, built, signed };
       });
       const { lastValidBlockHeight } = built.transaction;
-      const isConditional = options?.beforeLeaving !== undefined;
-      return broadcast(connection, signed, lastValidBlockHeight!, recordTrace, isConditional);
+      return broadcast(
+        connection,
+        signed,
+        lastValidBlockHeight!,
+        recordTrace,
+        options?.beforeLeaving,
+      );
     }),
   );
   log.info("Solana transfer completed", { signature, paymasterUsed });

@@ -103,7 +103,7 @@ export async function broadcast(
   transaction: Transaction,
   lastValidBlockHeight: number,
   recordTrace: RecordTrace,
-  isConditional: boolean,
+  beforeLeaving: (() => Promise<void>) | undefined,
 ): Promise<Confirmation> {
   const { SendTransactionError } = await loadSolana();
   const { bytes, signature } = await beforeSending(async () => {
@@ -128,7 +128,7 @@ export async function broadcast(
       error instanceof SendTransactionError &&
       /simulation failed|verification|deserialize|invalid/i.test(error.transactionError.message) &&
       !/already been processed|blockhash not found/i.test(error.transactionError.message),
-    isConditional,
+    beforeLeaving,
   });
   const result = await pollUntilKnown(readResult);
   if (!result) throw new OutcomeUnknown({ accepted, signature });
