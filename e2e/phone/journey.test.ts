@@ -1,6 +1,7 @@
 import { walletOf } from "../../sandbox/keys";
 import { startSandbox, type Sandbox } from "../../sandbox/server";
 import base from "../../sandbox/services/base";
+import session from "../../sandbox/services/session";
 import solana from "../../sandbox/services/solana";
 import { usdcOf } from "../money";
 import { casts, DEVELOPER_MODE, walkRoutes, type Visitor } from "../routes/walk";
@@ -128,6 +129,19 @@ test("Ann withdraws from her card and reveals its number", async () => {
   await phone.backTo("/spend");
   await phone.press("Show details");
   await phone.sees("4111111111111111");
+});
+
+test("a sheet with choices goes when its session ends", async () => {
+  const email = "sam@team.example.com";
+  const phone = await phoneOf(email);
+  await phone.open("/settings/developer");
+  await phone.press(/Log Level/);
+  await phone.sees("Current level");
+  const { use, people } = sandbox.world;
+  use(session).signOutEverywhere(people.find((person) => person.email === email)!);
+  await phone.open("/settings/personal-details");
+  await phone.sees("Welcome to");
+  expect(await phone.checkScreen()).not.toContain("Current level");
 });
 
 async function phoneVisitor(email: string): Promise<Visitor> {

@@ -1,4 +1,3 @@
-import { ActionSheetProvider } from "@expo/react-native-action-sheet";
 import { QueryClientProvider } from "@tanstack/react-query";
 import { Provider as AtomProvider } from "jotai";
 import { useEffect, type ReactNode } from "react";
@@ -39,26 +38,24 @@ export function Providers({ children }: { children: ReactNode }) {
       <SafeAreaProvider>
         <GestureRoot style={{ flex: 1 }}>
           <KeyboardProvider>
-            <ActionSheetProvider>
-              <GlobalLoadingProvider>
-                <KeyServiceProvider onSessionExpired={onSessionExpired} onError={onError}>
-                  <TurnkeySessionGuard />
-                  <QueryClientProvider client={queryClient}>
-                    <AuthSyncProvider>
-                      <PushNotificationProvider>
-                        <AuthErrorHandlerProvider>
-                          <AppUpdateInitializer />
-                          <MaintenanceInitializer />
-                          <AnalyticsInitializer />
-                          <LanguageInitializer />
-                          <PerformanceMonitor>{children}</PerformanceMonitor>
-                        </AuthErrorHandlerProvider>
-                      </PushNotificationProvider>
-                    </AuthSyncProvider>
-                  </QueryClientProvider>
-                </KeyServiceProvider>
-              </GlobalLoadingProvider>
-            </ActionSheetProvider>
+            <GlobalLoadingProvider>
+              <KeyServiceProvider onSessionExpired={onSessionExpired} onError={onError}>
+                <TurnkeySessionGuard />
+                <QueryClientProvider client={queryClient}>
+                  <AuthSyncProvider>
+                    <PushNotificationProvider>
+                      <AuthErrorHandlerProvider>
+                        <AppUpdateInitializer />
+                        <MaintenanceInitializer />
+                        <AnalyticsInitializer />
+                        <LanguageInitializer />
+                        <PerformanceMonitor>{children}</PerformanceMonitor>
+                      </AuthErrorHandlerProvider>
+                    </PushNotificationProvider>
+                  </AuthSyncProvider>
+                </QueryClientProvider>
+              </KeyServiceProvider>
+            </GlobalLoadingProvider>
             <ToastHost />
           </KeyboardProvider>
         </GestureRoot>

@@ -44,23 +44,23 @@ const isLeftOut = ({ name, props }: Node) =>
   !/^(none|box-only)$/.test(props.pointerEvents) &&
   Object.keys(plain).every((key) => (props[key] ?? plain[key]) === plain[key]);
 
-/** The native parent of each view that mustn't change it. */
-const parents = new Map<number, number>();
+/** The native views around each view that mustn't leave them. */
+const surroundings = new Map<number, string>();
 
 /**
  * When a view that was left out is needed after all, or the other way round, all that lies in it leaves the
  * window for a moment. Fields then lose the focus, lists stop scrolling, and Android builds its screens anew.
  */
-function checkParents(nodes: Node[], parent = 0) {
+function checkSurroundings(nodes: Node[], around = "") {
   for (const node of nodes) {
     const { tag, name, children } = node;
     if (/ScreenStack$|TextInput|ScrollView/.test(name)) {
-      if ((parents.get(tag) ?? parent) !== parent) {
+      if ((surroundings.get(tag) ?? around) !== around) {
         reportCrash(`${name} left the window. A view around it needs "collapsable={false}".`);
       }
-      parents.set(tag, parent);
+      surroundings.set(tag, around);
     }
-    checkParents(children, isLeftOut(node) ? parent : tag);
+    checkSurroundings(children, isLeftOut(node) ? around : `${around}/${tag}`);
   }
 }
 
@@ -75,7 +75,7 @@ Object.assign(engine, {
     createChildSet: () => [],
     appendChildToSet: append,
     completeRoot(_root: number, children: Node[]) {
-      checkParents(children);
+      checkSurroundings(children);
       roots = children;
       void callHost("committed");
     },
