@@ -2,8 +2,12 @@ import { QueryClientProvider } from "@tanstack/react-query";
 import { act, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { queryClient } from "@/core/queryClient";
-import type { FridayDrawCampaign, FridayDrawCampaignStatus } from "./model";
-import { useCampaign, useCanCheckinToday, useSeriesCampaigns } from "./queries";
+import type {
+  FridayDrawCampaign,
+  FridayDrawCampaignStatus,
+  FridayDrawParticipation,
+} from "./model";
+import { useCampaign, useCanCheckinToday, useParticipation, useSeriesCampaigns } from "./queries";
 import { fridayDrawService as service } from "./service";
 
 const wrapper = ({ children }: { children: ReactNode }) => (
@@ -38,6 +42,22 @@ test("an open page notices that a campaign starts, ends and is drawn, and reads 
   status = "DRAWN";
   await pass(3010);
   expect(result.current).toEqual(["DRAWN", "DRAWN"]);
+});
+
+test("who has joined on another phone counts as joined here when the draw is held", async () => {
+  const times = { startAt: "2030-01-30T16:00:00Z", endAt: "2030-01-31T16:00:00Z" };
+  const campaign = { id: "drop", status: "ACTIVE", ...times } as FridayDrawCampaign;
+  const readCampaign = jest.spyOn(service, "getCampaign").mockResolvedValue(campaign);
+  const readOwn = jest.spyOn(service, "getParticipation").mockResolvedValue(null);
+  const { result } = renderHook(
+    () => [useCampaign("drop").data?.status, useParticipation("drop").data?.joinedAt],
+    { wrapper },
+  );
+  await pass(10);
+  readOwn.mockResolvedValue({ joinedAt: "2030-01-31T15:59:30Z" } as FridayDrawParticipation);
+  readCampaign.mockResolvedValue({ ...campaign, status: "DRAWN" });
+  await pass(70_000);
+  expect(result.current).toEqual(["DRAWN", "2030-01-31T15:59:30Z"]);
 });
 
 test("the check-in opens at midnight in the campaign's time zone", async () => {

@@ -72,12 +72,16 @@ export const useCurrentCampaign = () =>
     staleTime: 5 * MINUTE,
   });
 
-/** Renews the series when the campaign's status has changed, because it tells which draw is next. */
+/**
+ * When the campaign's status has changed, the series tells anew which draw is next. The user may have
+ * joined on another phone meanwhile, and "not joined" would hide a prize.
+ */
 async function readCampaign(id: string, { client, queryKey }: QueryFunctionContext) {
   const campaign = await service.getCampaign(id);
   const known = client.getQueryData<FridayDrawCampaign | null>(queryKey);
   if (known && campaign && known.status !== campaign.status) {
     void client.invalidateQueries({ queryKey: keys.allSeriesCampaigns() });
+    void client.refetchQueries({ queryKey: keys.participation(id) });
   }
   return campaign;
 }
