@@ -39,6 +39,11 @@ export function JoinedState({
           </SpokenText>
         </View>
       )}
+      {drawStatus === "expired" && (
+        <SpokenText role="status" type="Body/SM/Semi-bold" className="text-center text-neutral-600">
+          {t("fridayDraw.ended.eventEnded")}
+        </SpokenText>
+      )}
       <ParticipantCount count={participantCount} />
       <InviteLinkSection {...section} />
       <DailyCheckinSection
