@@ -137,6 +137,8 @@ export function useBindReferral() {
       void client.invalidateQueries({ queryKey: exclusiveDaverizuzKeys.myState() });
       return client.invalidateQueries({ queryKey });
     },
+    // The user may have linked a referrer on another phone.
+    onError: () => void client.invalidateQueries({ queryKey: ambassadorKeys.myReferral() }),
   });
 }
 

@@ -278,6 +278,19 @@ describe("in the second of the draw, when replicas know of no standing yet", () 
   });
 });
 
+test("whoever claims too late finds the draw over", async () => {
+  await drawWith("Second prize");
+  open("exclusive-draw");
+  const draw = await screen.findByRole("button", { name: "Draw now" });
+  campaign().drawnAt = Date.now() - 8 * day;
+  fireEvent.press(draw);
+  await swipeCard(SWIPE);
+  await screen.findByText("The claim period is over");
+  act(() => router.back());
+  await waitFor(() => expect(screen.queryByRole("button", { name: "Draw now" })).toBeNull());
+  await settle();
+});
+
 test("a prize that was not claimed before the archiving is lost", async () => {
   await drawWith("Second prize");
   await sandbox.control("Archive the exclusive draw");

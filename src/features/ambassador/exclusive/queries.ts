@@ -132,8 +132,9 @@ export function useClaimExclusiveDaverizuzReward() {
           ? { ...read, state: { ...read.state, reward } }
           : read,
       );
-      void client.invalidateQueries({ queryKey: exclusiveDaverizuzKeys.all });
       refreshBalances();
     },
+    // After a refusal too, which may say that the claims have closed.
+    onSettled: () => void client.invalidateQueries({ queryKey: exclusiveDaverizuzKeys.all }),
   });
 }
