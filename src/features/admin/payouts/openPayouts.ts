@@ -13,6 +13,8 @@ export interface Payee {
   creatorId: string;
   address: string;
   cents: string;
+  /** What the creator had been paid in all before, in cents. */
+  paidBefore?: string | undefined;
 }
 
 export interface PayoutTransfer {

@@ -39,6 +39,14 @@ function newCreator() {
   return {
     id: person.id,
     earn,
+    payElsewhere: () =>
+      books.payouts().push({
+        id: `payout-${books.payouts().length}`,
+        ambassador: person,
+        cents: 1234,
+        createdAt: 0,
+        completedAt: 0,
+      }),
     ledger: () => readLedger(person.id),
     state: async () => ({
       received: await world.use(base).balanceOf(addressOn("base", person), "USDC"),
@@ -105,7 +113,7 @@ test.each<[string, Partial<PayoutRun>]>([
 test("what a colleague pays while the transfer is prepared isn't paid again", async () => {
   const creator = newCreator();
   const slowPay: Pay = (payment) => {
-    creator.earn(-1234);
+    creator.payElsewhere();
     return pay(payment);
   };
   expect(await run([await creator.ledger()], { pay: slowPay })).toMatchObject({
@@ -113,6 +121,17 @@ test("what a colleague pays while the transfer is prepared isn't paid again", as
     error: { message: `Creator ${creator.id} is no longer owed $12.34` },
   });
   expect(await creator.state()).toMatchObject({ received: 0n });
+});
+
+test("a creator is paid, though the record of it is already taken off what is owed", async () => {
+  const creator = newCreator();
+  const createPayout: PayoutRun["createPayout"] = async (request) => {
+    const record = await createRewardPayout(request);
+    creator.earn(-1234);
+    return record;
+  };
+  expect(await run([await creator.ledger()], { createPayout })).toEqual({ status: "done" });
+  expect(await creator.state()).toMatchObject({ received: 12_340_000n });
 });
 
 test.each([

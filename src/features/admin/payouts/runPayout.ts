@@ -17,6 +17,7 @@ import {
   savePayout,
   transferOutcome,
   type OpenPayout,
+  type Payee,
   type PayoutTransfer,
 } from "./openPayouts";
 import { reportPayout, type ConfirmPayout } from "./reportPayouts";
@@ -135,9 +136,13 @@ async function openPayout({ ledger, cents, payoutId }: PayoutLine, { createPayou
   return payout;
 }
 
-/** A colleague may have paid since the list was read, and the backend may accept a second payout. */
-async function checkOwed({ creatorId, cents }: Pick<OpenPayout, "creatorId" | "cents">) {
-  if (lt((await readLedger(creatorId)).totalUnpaidUsdCents, cents)) {
+/**
+ * A colleague may have paid since the list was read, and the backend may accept a second payout. Nobody
+ * promises that it still counts as owed what has a record, so with `paidBefore` only a payment says so.
+ */
+async function checkOwed({ creatorId, cents, paidBefore }: Omit<Payee, "address">) {
+  const { totalPaidUsdCents, totalUnpaidUsdCents } = await readLedger(creatorId);
+  if (totalPaidUsdCents !== paidBefore && lt(totalUnpaidUsdCents, cents)) {
     throw new Error(`Creator ${creatorId} is no longer owed ${formatCardBalance(cents)}`);
   }
 }
@@ -151,6 +156,7 @@ async function planTransfer(entries: Entry[], token: PayoutTransfer["token"]) {
       creatorId,
       cents,
       address: getCreatorWalletAddress(line.ledger),
+      paidBefore: line.ledger.totalPaidUsdCents,
     })),
     token,
   };
