@@ -332,6 +332,22 @@ test("a phone that sleeps while a draw is made pays only after another press", a
   await sleepAndPressAgain(app);
 });
 
+test("a phone that has paid and then sleeps past the draw's start has its money returned", async () => {
+  openScreen();
+  fillIn();
+  fireEvent.press(screen.getByRole("tab", { name: "Scheduled Draw" }));
+  fireEvent.changeText(await screen.findByLabelText("Draw opens in: Other"), "1");
+  await pressCreate();
+  await waitFor(async () => expect((await startedPayments())[0]?.result).toBeDefined());
+  const now = Date.now.bind(Date);
+  const clock = jest.spyOn(Date, "now").mockImplementation(() => now() + 2 * minute);
+  newestDraw().startTime! -= 2 * day;
+  await untilAlert(CANCELLED);
+  clock.mockRestore();
+  expect(statusesSent()).toEqual(["CANCELLED"]);
+  await waitFor(async () => expect(await spent()).toBe(0n));
+});
+
 test("a draft whose reply was lost is this phone's own, so the next attempt replaces it", async () => {
   sandbox.fault({ method: "POST", path: GROUPS, drop: "reply" });
   const phoneClock = await setPhoneClock(-day);

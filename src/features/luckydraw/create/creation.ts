@@ -29,7 +29,7 @@ import {
   type Step,
 } from "./finishing";
 import { draftRequestOf, type DrawForm } from "./form";
-import { abandonedDraft, createOwnDraft, currentDraft } from "./ownDraft";
+import { abandonedDraft, createOwnDraft, currentDraft, isNewDraft } from "./ownDraft";
 import { fundingLabelOf, pendingDraws, type PendingDraw } from "./pendingDraw";
 import { reasonOf, type LuckyDrawCreator } from "./useLuckyDrawCreator";
 import { getFirstErrorMessage, validateLuckyDrawCreation } from "./validation";
@@ -177,7 +177,9 @@ async function handleAutoFundAndActivate(run: CreationRun, draw: PendingDraw, co
 
   run.step = "waitingForBlockSync";
   await sleep(BLOCK_SYNC_MS);
-  return activate(run, draw, { unknown });
+  if (unknown || isNewDraft(groupId)) return activate(run, draw, { unknown });
+  // The phone may have slept since it paid, until it was too late for the draw.
+  return resumePendingDraw(run);
 }
 
 function validate({ amount, count, asset, drawType, limitEntries, limitText }: DrawForm) {

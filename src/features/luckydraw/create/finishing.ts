@@ -88,6 +88,7 @@ export async function resumePendingDraw(
 ): Promise<PendingDraw | undefined> {
   const draw = await pendingDraws.read(run.userId);
   if (!draw) return undefined;
+  run.step = "activateGroup";
   run.event = draw.event;
   let funding = await readFunding(run, draw);
   // The draw may be live already, so a failed read is not a failed activation.
@@ -138,8 +139,10 @@ async function readFunding(run: Run, { groupId }: PendingDraw) {
 }
 
 /** Whether it is too late to take part, and so long ago that a read would know if anybody had. */
-const isOver = ({ startTime, createdAt }: LuckyDrawGroup) =>
-  isCertainlyOlder(instantOf(startTime ?? closeTimeOf(instantOf(createdAt))), CATCH_UP_MS);
+function isOver({ type, startTime, createdAt }: LuckyDrawGroup) {
+  const end = type === "SCHEDULED" ? startTime : closeTimeOf(instantOf(createdAt));
+  return isCertainlyOlder(instantOf(end), CATCH_UP_MS);
+}
 
 /** Null for a group that the backend no longer has. */
 export async function readGroup(groupId: string) {
