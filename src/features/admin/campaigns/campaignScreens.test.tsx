@@ -371,6 +371,17 @@ describe("an exclusive campaign", () => {
     await alerted("Success", expect.stringMatching(/^Drew [1-9]\d* winners, \d+ rewards$/));
     await screen.findByText("Rank 1 — Grand prize");
   });
+
+  test("isn't said to have failed when the reply to its draw is lost", async () => {
+    const campaign = draft();
+    sandbox.world.use(exclusiveDraws).activate(campaign);
+    campaign.endAt = new Date(sandbox.world.clock.now()).toISOString();
+    await open(`/exclusive/${campaign.id}`);
+    sandbox.fault({ method: "POST", path: "/backend/*", drop: "reply" });
+    await confirm("Draw Winners");
+    await alerted("Success", "The draw has started");
+    await screen.findByText("Rank 1 — Grand prize");
+  });
 });
 
 test.each(["friday", "exclusive"])(

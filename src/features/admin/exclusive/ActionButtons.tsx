@@ -73,8 +73,12 @@ export function ActionButtons({ campaign, form, reload }: ActionButtonsProps) {
       "Draw",
       () =>
         attempt("Failed to draw", async () => {
-          const { resultCount, rewardRecordCount } = await draw.mutateAsync(id);
-          await succeed(`Drew ${resultCount} winners, ${rewardRecordCount} rewards`);
+          const drawn = await draw.mutateAsync(id);
+          await succeed(
+            drawn === "started"
+              ? "The draw has started"
+              : `Drew ${drawn.resultCount} winners, ${drawn.rewardRecordCount} rewards`,
+          );
         }),
     );
 

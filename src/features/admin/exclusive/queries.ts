@@ -1,4 +1,5 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { sendOnce } from "@/core/api/sendOnce";
 import { keepChange } from "@/core/readAfterChanges";
 import type {
   ExclusiveCampaign,
@@ -54,8 +55,17 @@ export const useAdminDaverizuzResults = (id: string, query: PageQuery) =>
 
 export const useCreateDaverizuzCampaign = () =>
   useCommand(all, service.createExclusiveDaverizuzCampaign, false);
-export const useDrawDaverizuzCampaign = () =>
-  useCommand(all, service.drawExclusiveDaverizuzCampaign, false);
+
+/** What was drawn, or "started" if the reply was lost and only the status tells of the draw. */
+const draw = (id: string) =>
+  sendOnce<Awaited<ReturnType<typeof service.drawExclusiveDaverizuzCampaign>> | "started">({
+    send: () => service.drawExclusiveDaverizuzCampaign(id),
+    async check() {
+      const status = (await service.getExclusiveDaverizuzCampaign(id))?.status;
+      return status === "DRAWING" || status === "DRAWN" ? "started" : null;
+    },
+  });
+export const useDrawDaverizuzCampaign = () => useCommand(all, draw, false);
 
 interface Update {
   campaignId: string;
