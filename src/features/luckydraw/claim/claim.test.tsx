@@ -375,6 +375,15 @@ describe("a scheduled draw", () => {
     expect(posts()).toEqual(["draw"]);
   });
 
+  test("a joiner with a latecomer's standing can swipe again when the captcha was refused", async () => {
+    const body = { success: true, data: { claimStatus: "JOIN_WINDOW_CLOSED" } };
+    sandbox.fault({ path: `${GROUPS}/mei-won/claims/me`, status: 200, body, times: 99 });
+    answerCaptcha = () => "outdated";
+    const app = await reveal("mei-won", "Try Your Luck");
+    await screen.findByText("Failed to draw");
+    expect(app.getPathname()).toBe("/luckydraw/claim/reveal");
+  });
+
   test("who joined on another phone stays at the start, though this one knows nothing of it", async () => {
     await signIn(sandbox, "bo");
     open("claim/mei-joined");

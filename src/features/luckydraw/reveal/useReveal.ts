@@ -7,6 +7,7 @@ import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { haptic } from "@/core/haptics";
 import { useKeyState } from "@/core/keys/KeyServiceProvider";
 import { logger } from "@/core/logger";
+import { useProfile } from "@/core/profile";
 import { joinReads } from "@/core/reads";
 import { signedInUserId } from "@/core/userStorage";
 import { floor } from "@/i18n/format";
@@ -35,6 +36,7 @@ export function useReveal(shareCode: string) {
   const state = useLuckyDrawClaim(shareCode);
   const { isLoading: isWalletLoading } = useWalletAddresses();
   const { walletsState } = useKeyState();
+  const { profile } = useProfile();
   const { groupInfo, claimStatus, isDrawn } = state;
   const { token } = usePrizeToken(groupInfo);
   const pool = groupInfo ? describePrize(token, groupInfo.totalRewards) : null;
@@ -80,8 +82,10 @@ export function useReveal(shareCode: string) {
     } catch (error) {
       haptic.error();
       log.error("Draw failed", error);
-      // This is the standing of latecomers, who can never draw, and of some joiners, who can.
-      if (claimStatus === "JOIN_WINDOW_CLOSED" && isRefused(error)) {
+      // This is the standing of latecomers, who can never draw, and of some joiners, who can. Theirs may be
+      // refused for its captcha, for instance.
+      const isJoiner = groupInfo?.joiners?.some(({ user }) => user?.username === profile?.username);
+      if (claimStatus === "JOIN_WINDOW_CLOSED" && isRefused(error) && !isJoiner) {
         return leaveFor("/luckydraw/claim/unable-claim");
       }
       if (!isCaptchErr(error)) toast.error("Failed to draw", "Please try again");
