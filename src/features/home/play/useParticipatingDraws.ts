@@ -5,8 +5,12 @@ import {
   mapParticipatingFilterToParams,
   type ParticipatingFilter,
 } from "@/features/luckydraw/lists/filters";
-import { itemsOf, luckyDrawKeys, useGetJoinedGroupsInfinite } from "@/features/luckydraw/queries";
-import { luckyDrawService } from "@/features/luckydraw/service";
+import {
+  fetchUserClaimStatus,
+  itemsOf,
+  luckyDrawKeys,
+  useGetJoinedGroupsInfinite,
+} from "@/features/luckydraw/queries";
 import { arrangeJoinedDraws, findNextActiveDraw } from "./participatingDraws";
 
 /** The draws that the user has joined. All filters share one cached list; `query` is for `PagedList`. */
@@ -32,10 +36,10 @@ export function useNextActiveDraw() {
   const search = useQuery({
     // A refetch may return an equal list although the user has drawn since, hence `dataUpdatedAt`.
     queryKey: [...luckyDrawKeys.all, "nextJoined", query.dataUpdatedAt],
-    queryFn: ({ signal }) =>
+    queryFn: ({ signal, client }) =>
       findNextActiveDraw(
         participatingDraws,
-        (shareCode) => luckyDrawService.getUserClaimStatus(shareCode),
+        (shareCode) => fetchUserClaimStatus(client, shareCode),
         () => signal.aborted,
       ),
     enabled: query.data !== undefined,
