@@ -168,6 +168,10 @@ test("a wallet that isn't ready doesn't turn an open or paid payment into a fail
     ["paid", "open", "new"].map((id) => payWithoutWallet({ flow: "test", id, transfer })),
   );
   expect(outcomes.map(({ status }) => status)).toEqual(["confirmed", "unknown", "failed"]);
+
+  const lastPress = payWithoutWallet({ flow: "test", id: "paid", transfer });
+  await tokenManager.clearCredentials();
+  expect((await lastPress).status).toBe("confirmed");
 });
 
 test("a closed payment isn't listed and isn't made again, until a later write drops it after a day", async () => {

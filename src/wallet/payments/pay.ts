@@ -92,9 +92,11 @@ export function createPay(payer: Payer): Pay {
 
 /** For a payment that may have left before: a failed attempt says nothing about an earlier one. */
 async function payJournalled(payer: Payer, payment: Payment, options: PaymentOptions) {
+  // Whoever signs out meanwhile has no entry in the next user's journal.
+  const key = { ...options, userId: signedInUser() };
   const outcome = await sendForOutcome(payer, payment, options);
   if (outcome.status !== "failed") return outcome;
-  const earlier = await paymentStatus(options).catch(() => undefined);
+  const earlier = await paymentStatus(key).catch(() => undefined);
   return earlier && earlier.status !== "failed" ? earlier : outcome;
 }
 
