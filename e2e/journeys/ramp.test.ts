@@ -107,7 +107,10 @@ test("a payout that never reached the bundler can be sent again after some minut
   await page.goto(link);
   await says("We're checking this transfer. Please don't send it again.");
   app.sandbox.clearFaults();
+  await press("View Details");
+  await says("Pending, please come back and check later");
   await app.advanceClock(6 * 60_000);
+  await press("Review order");
   const recorded = page.waitForResponse((reply) => reply.request().method() === "PATCH");
   await press("Send again");
   await says("Transfer sent");

@@ -17,6 +17,8 @@ import { closeUserSheets } from "@/ui/modal/modalStack";
 import { renderApp } from "@/ui/testing/renderApp";
 import { settle } from "@/ui/testing/settle";
 import { toast } from "@/ui/toast/toast";
+import { followOpenPayments } from "@/wallet/payments/follower";
+import { recordPayment, recordResult, signedInUser } from "@/wallet/payments/journal";
 import { OnramperDetailScreen } from "./detail/OnramperDetailScreen";
 import { OnramperHistoryScreen } from "./history/OnramperHistoryScreen";
 import { DepositScreen } from "./hubs/DepositScreen";
@@ -34,7 +36,9 @@ jest.mock("@/wallet/evm/useEIP7702Account", () => ({ useEIP7702Account: () => ({
 
 const sandbox = useSandbox();
 beforeAll(() => signIn(sandbox, "ann"));
+let stopFollowing = () => {};
 afterEach(() => {
+  stopFollowing();
   sandbox.clearFaults();
   jest.useRealTimers();
 });
@@ -236,6 +240,32 @@ test("a sale whose payment was cut off can be paid from its page", async () => {
   await screen.findByText("Transfer sent");
   await press("View Details");
   await screen.findByText("Transfer Successful");
+});
+
+test("a sale on Base whose payment never arrived leads on after some minutes, until the payment lands", async () => {
+  const order = provider().place(sandbox.world.people[0]!, { type: "SELL", amount: "5" });
+  order.offrampDetails = { ...payoutQueryOf(order), paramsChecked: true, transactionSent: false };
+  const payment = { flow: "offramp", id: order.id, userId: signedInUser() };
+  const trace = { operations: [`0x${"ab".repeat(32)}` as const], nonce: "1" };
+  const leaveAt = (startedAt: number) =>
+    recordPayment({ ...payment, chainId: "base-sepolia", trace, startedAt });
+  await leaveAt(Date.now());
+  stopFollowing = followOpenPayments(signedInUser(), () => {});
+
+  const app = open(`onramper/detail?intentId=${order.id}`);
+  await screen.findByText("Pending, please come back and check later");
+  await settle();
+  expect(screen.queryByRole("button", { name: "Review order" })).toBeNull();
+  await leaveAt(Date.now() - 301_000);
+  await screen.findByRole("button", { name: "Review order" });
+  screen.getByText("This transfer is still open");
+  await recordResult(payment, { hash: "0x1" });
+  await screen.findByText("Pending, please come back and check later");
+  expect(screen.queryByRole("button", { name: "Review order" })).toBeNull();
+
+  await leaveAt(Date.now() - 301_000);
+  await press("Review order");
+  expect(app.getPathname()).toBe("/account/offramp-payment");
 });
 
 test.each([

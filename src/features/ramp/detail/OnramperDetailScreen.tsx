@@ -39,6 +39,9 @@ export function OnramperDetailScreen() {
   useFreshIntents(status);
   const unsentSale = useUnsentSale(isSale && ["new", "pending"].includes(status) ? intentId : "");
   const link = unsentSale?.link;
+  // While a payment may still land, a new order could sell twice, so the page must not suggest one.
+  const unsentMessage =
+    link && unsentSale.isOpen ? "addMoney.offramp.overdueTitle" : "onramper.detail.messageUnsent";
 
   const dismissIntent = useSetAtom(dismissIntentAtom);
   const close = {
@@ -95,7 +98,7 @@ export function OnramperDetailScreen() {
         {(transaction) => (
           <OnramperDetailContent
             transactionStatus={transaction}
-            message={unsentSale ? t("onramper.detail.messageUnsent") : undefined}
+            message={unsentSale ? t(unsentMessage) : undefined}
           />
         )}
       </Loaded>

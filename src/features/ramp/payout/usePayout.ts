@@ -4,7 +4,7 @@ import { isAnswer } from "@/core/api/errors";
 import { abortAfter, sleep } from "@/core/async";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import type { OfframpLink } from "@/shell/links/offrampLink";
-import { useFollowedOutcome, useOpenPayments } from "@/wallet/payments/openPayments";
+import { useFollowedOutcome } from "@/wallet/payments/openPayments";
 import {
   onramperKeys,
   useInvalidateOnramperQueries,
@@ -13,8 +13,8 @@ import {
 import { onramperService } from "../intents/service";
 import type { SaleTransfer } from "./checks";
 import { payOut, resendPayout, type PayoutContext, type PayoutResult } from "./payOut";
-import { flow } from "./record";
 import { usePayoutWallet } from "./usePayoutWallet";
+import { useOpenPayout } from "./useUnsentSale";
 
 /** The user can't leave the screen in the meantime. */
 const READ_TIMEOUT_MS = 30_000;
@@ -104,8 +104,8 @@ export function usePayout(link: OfframpLink): PayoutState {
   });
 
   const followed = useFollowedOutcome(state.status === "unknown" ? state : undefined);
-  const open = useOpenPayments(flow).find(({ id }) => id === link.partnerContext);
-  if (followed?.status === "unknown" && open?.isOverdue && "operations" in open.trace) {
+  const openPayout = useOpenPayout(link.partnerContext);
+  if (followed?.status === "unknown" && openPayout === "overdue") {
     return { status: "overdue", resend: () => resendPayout(link, { wallet, readIntent, guard }) };
   }
   // `PayoutRecorder` tells the backend of a late success.
