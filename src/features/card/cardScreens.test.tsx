@@ -32,7 +32,14 @@ import { useCardApplication } from "./applicationRecord/queries";
 import { cardApplicationService } from "./applicationRecord/service";
 import type { CardBalances, IssuedCard } from "./data/model";
 import { useUpdateCard } from "./data/mutations";
-import { cardOperationKeys, useCard, useCardsList, useUserBalances } from "./data/queries";
+import { hideCancelledCardsAtom } from "./data/preferences";
+import {
+  cardOperationKeys,
+  requestCardSync,
+  useCard,
+  useCardsList,
+  useUserBalances,
+} from "./data/queries";
 import { executeCardReplace } from "./data/replacement";
 import { cardOperationService } from "./data/service";
 import { useSecureCardOperations } from "./secure/hooks";
@@ -84,6 +91,7 @@ async function open(username: string, url = "/spend") {
     {
       "(app)/(tabs)/spend/index": SpendScreen,
       "card/transaction": TransactionDetailScreen,
+      "card/withdraw/index": () => null,
       "card/settings/index": () => (
         <ActionSheetProvider>
           <CardSettingScreen />
@@ -183,6 +191,27 @@ test.each([
   await press("Freeze card");
   await screen.findByRole("button", { name: "Freeze my card" });
   expect(queryClient.getQueryData(cardOperationKeys.cardsList())).toBeUndefined();
+});
+
+test("the money on a cancelled card can be withdrawn, also while cancelled cards are hidden", async () => {
+  const { person } = await signIn(sandbox, "ann");
+  const card = sandbox.world.use(cards).cardOf(person)!;
+  card.status = "canceled";
+  requestCardSync();
+  await open("ann");
+  await screen.findByLabelText(/Cancelled$/);
+  await press("Withdraw");
+  expect(app.getPathname()).toBe("/card/withdraw");
+  act(() => router.back());
+
+  await act(() => store.set(hideCancelledCardsAtom, true));
+  expect(screen.getByRole("button", { name: "Withdraw" })).toBeOnTheScreen();
+  expect(screen.queryByRole("button", { name: "Top up" })).toBeNull();
+
+  await act(() => store.set(hideCancelledCardsAtom, false));
+  card.status = "active";
+  await pullToRefresh();
+  await screen.findByRole("button", { name: "Top up" });
 });
 
 test("the details need biometrics, are reused for 30 s, and get a new session after 5 minutes", async () => {

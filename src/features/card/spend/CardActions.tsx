@@ -17,11 +17,7 @@ export function CardActions({ isLocked }: { isLocked: boolean }) {
   return (
     <View className="flex-row">
       <Action icon={IcPlus} label={t("topUp")} onPress={() => router.push("/card/top-up")} />
-      <Action
-        icon={ArrowDown}
-        label={t("withdraw")}
-        onPress={() => router.push("/card/withdraw")}
-      />
+      <WithdrawAction />
       <Action
         icon={IcSnowflake}
         label={t(isLocked ? "unfreeze" : "freezeCard")}
@@ -34,6 +30,13 @@ export function CardActions({ isLocked }: { isLocked: boolean }) {
         onPress={() => router.push("/card/settings")}
       />
     </View>
+  );
+}
+
+export function WithdrawAction() {
+  const { t } = useTranslation("spend.card.spendCard");
+  return (
+    <Action icon={ArrowDown} label={t("withdraw")} onPress={() => router.push("/card/withdraw")} />
   );
 }
 

@@ -22,7 +22,7 @@ import { MintButton } from "../funding/MintButton";
 import { TransactionHistory } from "../transactions/TransactionHistory";
 import { useShowAddToWallet } from "../wallet/AddToWalletSheet";
 import { Alert } from "../widgets/Alert";
-import { CardActions } from "./CardActions";
+import { CardActions, WithdrawAction } from "./CardActions";
 import { CardFaces } from "./CardFaces";
 import { useShowAutoReplacementNotice } from "./sheets";
 import { useRevealCard } from "./useRevealCard";
@@ -91,6 +91,12 @@ export function SpendCard() {
 
       <CardFaces cards={cards} currentCard={card} index={index} onSelect={select} />
 
+      {/* The money on a card outlives it. */}
+      {card?.status === "canceled" && (!selected || isCanceled) && (
+        <View className="flex-row px-4">
+          <WithdrawAction />
+        </View>
+      )}
       {selected && !isCanceled && (
         <View className="gap-6 px-4">
           <LoaderButton
