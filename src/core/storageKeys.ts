@@ -15,6 +15,8 @@ export const AsyncStorageKey = {
   /** Analytics events that must arrive. They are kept after a sign-out. */
   DurableEvents: "@zorvi/durable_events",
   DeviceId: "@zorvi/device_id",
+  /** What a user who signed up on this phone hasn't got yet. */
+  DueToNewcomer: "@zorvi/due_to_newcomer",
   /** Tells when a copied recovery phrase has to leave the clipboard. */
   CopiedSecret: "@zorvi/copied_secret",
   /** The payment journal. It is kept after a sign-out. */

@@ -1,6 +1,7 @@
 import { router } from "expo-router";
 import { View } from "react-native";
 import { useTranslation } from "@/i18n/i18n";
+import { useLateWelcome } from "@/shell/signIn/useLateWelcome";
 import { SectionTitle } from "@/ui/TabHeader";
 import { ExclusiveDaverizuzSection } from "./draws/ExclusiveDaverizuzSection";
 import { FridayDrawSection } from "./draws/FridayDrawSection";
@@ -11,6 +12,8 @@ import { StatusCarouselBanner } from "./status/StatusCarouselBanner";
 /** The lower part of the home screen. */
 export function Offers() {
   const { t } = useTranslation("home");
+  // This is here because it, too, must not hold up the balances.
+  useLateWelcome();
   return (
     <>
       <StatusCarouselBanner />

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useState } from "react";
 import { View } from "react-native";
 import { withTimeout } from "@/core/async";
 import { logger } from "@/core/logger";
+import { signedInUserId } from "@/core/userStorage";
 import { onBackPress } from "@/device/backPress";
 import { useTranslation } from "@/i18n/i18n";
 import { BottomAction } from "@/ui/BottomAction";
@@ -17,6 +18,7 @@ import { Message } from "../Message";
 import { AccountReadyIllustration } from "./AccountReadyIllustration";
 import { getPostSignupInviteDestination } from "./inviteDestination";
 import { MoonIllustration } from "./MoonIllustration";
+import { noteReceived } from "./newcomer";
 
 const log = logger.child({ screen: "AccountSetup" });
 const settingUpTime = 2000;
@@ -63,12 +65,15 @@ function Ready() {
 
   const leave = async () => {
     setIsLeaving(true);
+    const userId = signedInUserId();
     try {
       const destination = await withTimeout(
         getPostSignupInviteDestination(),
         inviteLookupTimeout,
-        undefined,
+        null,
       );
+      // Without an answer, the home screen asks again.
+      if (userId && destination !== null) await noteReceived(userId, "invitation");
       replaceScreen(destination ?? "/home");
     } catch (error) {
       log.warn("Failed to check pending invite, proceeding to home", error);

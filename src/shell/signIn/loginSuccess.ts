@@ -4,6 +4,7 @@ import { TASK_EVENTS } from "@/core/events";
 import { logger } from "@/core/logger";
 import { tokenManager } from "@/core/session/tokenManager";
 import { taskManager } from "@/core/tasks/taskManager";
+import { rememberNewcomer } from "./newcomer";
 
 interface LoginResult {
   accessToken: string;
@@ -46,6 +47,7 @@ export async function handleLoginSuccess({ email, username, ...credential }: Log
     });
     if (!isNewUser) return router.replace("/home");
 
+    void rememberNewcomer(userId);
     void analyticsService.logCustomEvent("create_user_success", { userId, username, timestamp });
     taskManager.eventEmitter.emit(TASK_EVENTS.DownloadAppCompleted, {
       userId,
