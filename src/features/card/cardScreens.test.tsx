@@ -1,4 +1,5 @@
 import { ActionSheetProvider } from "@expo/react-native-action-sheet";
+import { focusManager } from "@tanstack/react-query";
 import { act, fireEvent, renderHook, screen, waitFor } from "@testing-library/react-native";
 import { addDays } from "date-fns/addDays";
 import { parseISO } from "date-fns/parseISO";
@@ -398,7 +399,7 @@ test("a replacement that can't be confirmed is no failure, and another press doe
   await screen.findByText("View all");
   await settle();
   sandbox.fault({ path: `${V}/card/replace`, drop: "reply" });
-  sandbox.fault({ method: "GET", path: `${V}/card`, status: 502, times: 2 });
+  sandbox.fault({ method: "GET", path: `${V}/card`, status: 502, times: 3 });
   await replaceCard();
   await screen.findByText(/^We couldn't confirm whether your card was replaced/);
   // By now the app has read the new card, which the open sheet must not take for the one to replace.
@@ -500,6 +501,8 @@ test.each([
   replace.mockRejectedValue(failure);
   const read = jest.spyOn(cardOperationService, "getCard");
   read.mockResolvedValue({ id } as IssuedCard);
+  // The first read comes before the request.
+  read.mockResolvedValueOnce({ id } as IssuedCard);
   for (let check = 0; check < failedChecks; check++) read.mockRejectedValueOnce(failure);
 
   const first = executeCardReplace(id);
@@ -593,6 +596,38 @@ describe("a list that gives the card another status", () => {
     expect(shown.slice(shown.indexOf("locked"))).not.toContain("active");
     expect(shown.at(-1)).toBe("locked");
   });
+});
+
+test("a card that another phone has replaced isn't replaced again", async () => {
+  const person = await open("ann");
+  await screen.findByText("View all");
+  await settle();
+  const { id } = await cardOperationService.replaceCard();
+  await replaceCard();
+  await press("Got it");
+  expect(sandbox.world.use(cards).cardOf(person)!.id).toBe(id);
+});
+
+test.each([
+  ["at once", 0],
+  ["after a while away", 120_000],
+])("the number of a card from another phone has its own expiry: %s", async (_, awayFor) => {
+  const { person } = await signIn(sandbox, "ann");
+  sandbox.world.use(cards).cardOf(person)!.expirationYear = "2027";
+  requestCardSync();
+  await open("ann");
+  await screen.findByText("View all");
+  await settle();
+  const card = await cardOperationService.replaceCard();
+  if (awayFor) {
+    const realNow = Date.now.bind(Date);
+    jest.spyOn(Date, "now").mockImplementation(() => realNow() + awayFor);
+    act(() => focusManager.setFocused(false));
+    act(() => focusManager.setFocused(true));
+    await settle();
+  }
+  await reveal(sandbox.world.use(cards).cardOf(person)!.number);
+  expect(screen.getByText(`${card.expirationMonth}/${card.expirationYear}`)).toBeOnTheScreen();
 });
 
 test("an activation whose reply is lost is sent once and succeeds", async () => {

@@ -42,7 +42,9 @@ export function executeCardReplace(oldCardId: string | undefined) {
 function replace(oldCardId: string | undefined) {
   async function check(): Promise<CardReplaceResult | null> {
     const card = await cardOperationService.getCard(true);
-    const isNew = card && oldCardId !== undefined && card.id !== oldCardId;
+    // An old reply may still tell of a card that was replaced before this one.
+    const isNew =
+      card && oldCardId !== undefined && card.id !== oldCardId && !replacements.has(card.id);
     return isNew ? { newCard: card, oldCardCancelFailed: false } : null;
   }
 
@@ -50,6 +52,10 @@ function replace(oldCardId: string | undefined) {
     if (unanswered && unanswered.cardId === oldCardId) {
       const earlier = (await check()) ?? (await unanswered.caughtUp.then(check));
       if (earlier) return earlier;
+    } else {
+      // Another phone may have replaced the card. A read that fails must not keep a stolen one alive.
+      const other = await check().catch(() => null);
+      if (other) return other;
     }
     try {
       return { newCard: await cardOperationService.replaceCard(), oldCardCancelFailed: false };

@@ -69,7 +69,7 @@ export function SpendCard() {
   const { isDevelopment } = useEnvironmentConfig();
   const { card, balances, refetch } = useCardOperations();
   const { cards, index, select, selected } = useCardSelection(card);
-  const { reveal, isRevealing } = useRevealCard(card);
+  const { reveal, isRevealing } = useRevealCard();
   const showAddToWallet = useShowAddToWallet(reveal);
   useReplacementNotice();
 

@@ -8,6 +8,7 @@ import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { useGlobalModal } from "@/ui/modal/modalStack";
 import { useCardApplicationState } from "../applicationRecord/queries";
 import type { IssuedCard } from "../data/model";
+import { requestCardSync, useCard } from "../data/queries";
 import { useSecureCardOperations } from "../secure/hooks";
 import { sizedToContent } from "../widgets/SheetMessage";
 import { CardDetailsSheet, type CardDetails } from "./sheets";
@@ -17,8 +18,12 @@ const log = logger.child({ component: "SpendCard" });
 /** How long the first reveal of a session leaves the decryption before the sheet opens. */
 const DECRYPTION_WAIT_MS = 3000;
 
+const expiryOf = ({ expirationMonth, expirationYear }: IssuedCard) =>
+  `${expirationMonth}/${expirationYear}`;
+
 /** Shows the card's number and CVC after a biometric check. `reveal` stays the same, so a sheet may keep it. */
-export function useRevealCard(card: IssuedCard | null | undefined) {
+export function useRevealCard() {
+  const { data: card, refetch } = useCard();
   const { guard } = useBiometricGuard();
   const { showBottomSheet } = useGlobalModal();
   const navigation = useNavigation();
@@ -30,10 +35,10 @@ export function useRevealCard(card: IssuedCard | null | undefined) {
     nameOnCard: [application?.firstName, application?.lastName].filter(Boolean).join(" "),
     cardNumber: secure.cardNumber ?? "",
     cvc: secure.cvc ?? "",
-    expiry: card ? `${card.expirationMonth}/${card.expirationYear}` : "",
+    expiry: card ? expiryOf(card) : "",
   };
-  const latest = useRef({ details, guard, secure });
-  latest.current = { details, guard, secure };
+  const latest = useRef({ card, details, guard, secure });
+  latest.current = { card, details, guard, secure };
 
   // The sheet opens through the event bus, so a reveal that ends after the card view has gone opens none.
   useEffect(() => {
@@ -58,10 +63,18 @@ export function useRevealCard(card: IssuedCard | null | undefined) {
     await latest.current.secure.fetchSecrets();
     log.info("Showing card details sheet");
     if (!wasDecrypted || !latest.current.details.cardNumber) await sleep(DECRYPTION_WAIT_MS);
+    const { card: known, details: revealed } = latest.current;
+    if (known && revealed.cardNumber && !revealed.cardNumber.endsWith(known.last4)) {
+      // Another phone has replaced the card, and the new number needs the new expiry.
+      requestCardSync();
+      const { data: current } = await refetch();
+      const isSame = current && revealed.cardNumber.endsWith(current.last4);
+      latest.current.details = { ...revealed, expiry: isSame ? expiryOf(current) : "" };
+    }
     setWaiting(false);
     // The tab stays mounted, and the number must not appear over whatever the user opened meanwhile.
     if (navigation.isFocused()) emitter.emit(COMMON_EVENTS.ShowBottomSheet);
-  }, [navigation]);
+  }, [navigation, refetch]);
 
   return { reveal, isRevealing: isWaiting || secure.isLoadingSecrets || secure.isLoadingPin };
 }
