@@ -665,6 +665,8 @@ test("who leaves before the activation is answered is told of it", async () => {
 
 test("yesterday's statement opens by its id, survives a failed download, and goes when closed", async () => {
   const { clock, people, use } = sandbox.world;
+  // Whatever expired long ago, perhaps downloaded on another phone, is no news.
+  use(statements).request(people[0]!, "2019-01-01", "2019-04-01").createdAt -= 30 * day;
   clock.advance(-day);
   use(statements).request(people[0]!, "2020-01-01T00:00:00Z", "2020-04-01T00:00:00Z");
   clock.advance(day);
@@ -678,6 +680,18 @@ test("yesterday's statement opens by its id, survives a failed download, and goe
   await screen.findByRole("button", { name: "Download PDF", disabled: false });
   expect(screen.queryByText("No banner", { includeHiddenElements: true })).toBeNull();
 
+  await press("Close");
+  await screen.findByText("No banner");
+});
+
+test("a statement that hangs can be made again, and its banner closed", async () => {
+  const createdAt = new Date(Date.now() - day).toISOString();
+  const record = { id: "1", status: "PROCESSING", createdAt } as StatementRecord;
+  jest.spyOn(statementService, "listRequests").mockResolvedValue({ items: [record] });
+  jest.spyOn(statementService, "getRequest").mockResolvedValue(record);
+  await open("ann", "/home");
+  await press("Banner");
+  await screen.findByRole("button", { name: "Try again" });
   await press("Close");
   await screen.findByText("No banner");
 });

@@ -1,6 +1,7 @@
 import { isSameDay } from "date-fns/isSameDay";
 import { startOfDay } from "date-fns/startOfDay";
 import { subMonths } from "date-fns/subMonths";
+import { correctedNow } from "@/core/clock";
 
 export interface StatementPeriod {
   startAt: string;
@@ -46,16 +47,21 @@ export const toStatementRequestView = (record: StatementRecord) => ({
 
 export type StatementPhase = "idle" | "generating" | "ready" | "failed";
 
-export function phaseOf(status: string): Exclude<StatementPhase, "idle"> {
+function phaseOfStatus(status: string): Exclude<StatementPhase, "idle"> {
   if (status === "PENDING" || status === "PROCESSING") return "generating";
   return status === "GENERATED" || status === "DOWNLOADED" ? "ready" : "failed";
 }
 
-const POLL_FOR_MS = 3_600_000;
+const STUCK_AFTER_MS = 3_600_000;
 
-/** A request that is still open after an hour is stuck, and would otherwise be polled for ever. */
-export const isWorthPolling = ({ status, createdAt }: StatementRequest, now = Date.now()) =>
-  phaseOf(status) === "generating" && now - Date.parse(createdAt) < POLL_FOR_MS;
+/** A request that is still open after an hour is stuck, and counts as failed, so that it can be made again. */
+export function phaseOf({ status, createdAt }: StatementRequest, now = correctedNow()) {
+  const phase = phaseOfStatus(status);
+  const isStuck = phase === "generating" && !(now - Date.parse(createdAt) < STUCK_AFTER_MS);
+  return isStuck ? "failed" : phase;
+}
+
+export const isWorthPolling = (request: StatementRequest) => phaseOf(request) === "generating";
 
 export const defaultLastThreeMonthsRange = (now = new Date()): StatementPeriod => ({
   startAt: startOfDay(subMonths(now, 3)).toISOString(),
@@ -75,6 +81,7 @@ export function pickCacheHitFromList(requests: StatementRequest[], now = new Dat
   const newest = newestOf(requests);
   if (!newest || newest.status === "FAILED" || newest.status === "EXPIRED") return null;
   const requestId = newest.id;
-  if (phaseOf(newest.status) === "generating") return { phase: "generating" as const, requestId };
+  if (phaseOfStatus(newest.status) === "generating")
+    return { phase: "generating" as const, requestId };
   return isSameDay(new Date(newest.createdAt), now) ? { phase: "ready" as const, requestId } : null;
 }

@@ -35,7 +35,7 @@ export function useStatementJob({
   const fetchUrl = useFetchDownloadUrl();
 
   let phase = initialPhase;
-  if (requestId) phase = request ? phaseOf(request.status) : "generating";
+  if (requestId) phase = request ? phaseOf(request) : "generating";
 
   async function start({ startAt, endAt }: StatementPeriod) {
     try {

@@ -78,7 +78,7 @@ function StatementBannerItem() {
   const request = useLatestVisibleRequest();
   const showSheet = useShowStatementExportSheet();
   if (!request) return null;
-  const phase = phaseOf(request.status);
+  const phase = phaseOf(request);
   return (
     <ProgressBanner
       status={statementStatuses[phase]}
