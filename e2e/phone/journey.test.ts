@@ -51,6 +51,13 @@ test("Ann signs in, and is still signed in after a restart", async () => {
   expect(await phone.pathname()).toBe("/home");
 });
 
+test("a newcomer's sign-up itself awards their first points", async () => {
+  await signIn(sandbox, await start({ secure: {}, plain: {} }), "newcomer@example.com");
+  const award = sandbox.requests.find(({ path }) => path.endsWith("app-campaign/complete"));
+  // The home screen makes up for a lost award, without this mark.
+  expect(award?.body).toMatchObject({ metadata: { triggeredBy: "event" } });
+});
+
 test.each(["base", "solana"] as const)("12.5 USDC reach Bo on %s", async (chain) => {
   const [ann, bo] = sandbox.world.people.map(({ id }) => walletOf(id));
   const balances = async () => (await usdcOf({ sandbox }, ann!, bo!))[chain];

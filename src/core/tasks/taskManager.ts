@@ -85,11 +85,15 @@ export class TaskManager {
     return this.listening;
   }
 
-  /**
-   * This must stay synchronous, because the event that triggered it is delivered right after it
-   * returns.
-   */
   async initialize() {
+    this.listen();
+  }
+
+  /**
+   * The event that triggered this is delivered right after it returns, so it can't be asynchronous. Not even
+   * an async function without an `await` would do: as compiled for phones, one waits in a loop with closures.
+   */
+  private listen() {
     if (this.listening) return;
     const log = taskLogger.createChild({ operation: "initialize" });
     log.logInfo("Task system initialization started");
