@@ -1,3 +1,4 @@
+import { isConnectionLost } from "@/core/api/errors";
 import { sleep } from "@/core/async";
 import { PaymentFailed, type ChainResult } from "./outcomes";
 
@@ -7,6 +8,9 @@ const pollInterval = 500;
 export const deliveryTimeout = 30_000;
 /** How long a sender waits for the result. A Solana blockhash expires well within this time. */
 export const confirmationTimeout = 120_000;
+
+/** How long a phone that has slept may need until its network is back, in milliseconds. */
+const wakingTime = 10_000;
 
 /**
  * In milliseconds: how long a user's consent counts while nothing has arrived. Payments that wait for one
@@ -50,12 +54,21 @@ export async function deliver({
     // On Android the pause lasts until the user is back, perhaps for hours.
     await sleep(pollInterval);
     if (Date.now() < deadline) continue;
+    if (!(await isAnswered(beforeLeaving)) || Date.now() >= deadline + leavesWithin) return false;
+  }
+}
+
+/** Whether `ask` resolves. It is repeated only while it gets no answer. */
+async function isAnswered(ask: (() => Promise<void>) | undefined): Promise<boolean> {
+  const deadline = Date.now() + wakingTime;
+  for (;;) {
     try {
-      await beforeLeaving?.();
-    } catch {
-      return false;
+      await ask?.();
+      return true;
+    } catch (error) {
+      if (!isConnectionLost(error) || Date.now() >= deadline) return false;
     }
-    if (Date.now() >= deadline + leavesWithin) return false;
+    await sleep(pollInterval);
   }
 }
 

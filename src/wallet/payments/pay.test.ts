@@ -305,16 +305,16 @@ describe("on a phone that slept", () => {
   });
 
   test.each([
-    ["goes out again", Infinity, "confirmed", amount],
-    ["doesn't if another phone has made it meanwhile", 1, "unknown", 0n],
-  ])("a lost payment on Base %s", async (title, timesAllowed, status, received) => {
+    ["goes out again once the network is back", "Network request failed", "confirmed", amount],
+    ["doesn't if another phone has made it meanwhile", "Made already", "unknown", 0n],
+  ])("a lost payment on Base %s", async (title, secondAnswer, status, received) => {
     const { transfer, balance } = transferToBo("base");
     const pay = await payAs(sandbox, "ann", "base-sepolia");
     const before = await balance();
     sandbox.fault({ path: "/*", rpcMethod: "eth_sendUserOperation", drop: "request" });
     let timesAsked = 0;
     const beforeLeaving = async () => {
-      if (++timesAsked > timesAllowed) throw new Error("Made by another phone");
+      if (++timesAsked === 2) throw new Error(secondAnswer);
     };
     const paying = pay({ flow: "test", id: title, transfer, beforeLeaving });
     await untilAsked(sandbox, "eth_sendUserOperation");
