@@ -224,7 +224,7 @@ test.each([-1, 1])("a terminated draw says that it is over (end in %i days)", as
   openDraw(seeded.open);
   await screen.findByText("Event Ended");
   await button("Share Now", true);
-  expect(screen.queryByText(/^Draw (in progress|reveal in)$/)).toBeNull();
+  expect(screen.queryByText(/^Draw (in progress|reveal in)$|winning/)).toBeNull();
 });
 
 describe("a drawn campaign", () => {

@@ -30,7 +30,18 @@ export function JoinedState({
   const { t } = useTranslation();
   return (
     <View className="gap-6">
-      <EntriesDisplay campaignId={section.campaignId} isGrandPrize={isGrandPrize} />
+      {drawStatus === "expired" ? (
+        // Its entries can't win any more, and nobody can earn others.
+        <SpokenText
+          role="status"
+          type="Heading/XSM/Semi-bold"
+          className="text-center text-neutral-900"
+        >
+          {t("fridayDraw.ended.eventEnded")}
+        </SpokenText>
+      ) : (
+        <EntriesDisplay campaignId={section.campaignId} isGrandPrize={isGrandPrize} />
+      )}
       {drawStatus === "drawing" && (
         <View className="flex-row items-center justify-center gap-2">
           <Spinner size={18} className="opacity-60" />
@@ -38,11 +49,6 @@ export function JoinedState({
             {t("fridayDraw.detail.drawInProgress")}
           </SpokenText>
         </View>
-      )}
-      {drawStatus === "expired" && (
-        <SpokenText role="status" type="Body/SM/Semi-bold" className="text-center text-neutral-600">
-          {t("fridayDraw.ended.eventEnded")}
-        </SpokenText>
       )}
       <ParticipantCount count={participantCount} />
       <InviteLinkSection {...section} />
