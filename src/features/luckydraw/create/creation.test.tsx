@@ -267,7 +267,12 @@ test("the draft that another phone may be paying for is left alone for ten minut
   const data = await createDraft();
   sandbox.fault({ method: "POST", path: GROUPS, status: 200, body: { success: true, data } });
   const app = await openAndCreate();
-  await untilAlert("Another phone may still be paying for your last draw");
+  await waitFor(() => expect(systemAlert).toHaveBeenCalled());
+  expect(jest.mocked(systemAlert).mock.lastCall).toEqual([
+    "Cannot Create Lucky Draw",
+    "Another phone may still be paying for your last draw. You can try again in ten minutes.",
+  ]);
+  jest.mocked(systemAlert).mockClear();
   await pressAgain();
   await untilAlert("You can try again in ten minutes");
   expect([statusesSent(), await spent()]).toEqual([[], 0n]);

@@ -29,7 +29,7 @@ import {
   type Step,
 } from "./finishing";
 import { draftRequestOf, type DrawForm } from "./form";
-import { abandonedDraft, createOwnDraft, currentDraft, isNewDraft } from "./ownDraft";
+import { abandonedDraft, createOwnDraft, currentDraft, DraftInUse, isNewDraft } from "./ownDraft";
 import { fundingLabelOf, pendingDraws, type PendingDraw } from "./pendingDraw";
 import { reasonOf, type LuckyDrawCreator } from "./useLuckyDrawCreator";
 import { getFirstErrorMessage, validateLuckyDrawCreation } from "./validation";
@@ -217,6 +217,10 @@ async function reportFailure(run: CreationRun, error: unknown) {
 function describeFailure(step: Exclude<Step, "validation">, error: unknown) {
   if (error instanceof OutcomeUnknown || error instanceof DrawCancelled) {
     return { type: "info" as const, title: i18n.t("friends.luckyDraw"), message: error.message };
+  }
+  if (error instanceof DraftInUse) {
+    const title = i18n.t("createLuckyDraw.errors.cannotCreate");
+    return { type: "error" as const, title, message: error.message };
   }
   const failed = i18n.t("createLuckyDraw.errors.failedMessage", { step: i18n.t(stepTexts[step]) });
   const own = { title: i18n.t("common.error"), message: failed };

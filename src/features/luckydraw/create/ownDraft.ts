@@ -77,8 +77,14 @@ async function isDraftInUse(userId: string) {
   return current !== undefined && !(await abandonedDraft(userId, current));
 }
 
-const draftInUse = (cause?: unknown) =>
-  new Error(i18n.t("createLuckyDraw.errors.draftInUse"), { cause });
+/** The user can only wait, so "Please try again" would mislead. */
+export class DraftInUse extends Error {
+  override name = "DraftInUse";
+
+  constructor(cause?: unknown) {
+    super(i18n.t("createLuckyDraw.errors.draftInUse"), { cause });
+  }
+}
 
 /** Creates a draft that this phone will know again, even if the reply is lost or the app is closed. */
 export async function createOwnDraft<Draft extends { groupId: string }>(
@@ -95,12 +101,12 @@ export async function createOwnDraft<Draft extends { groupId: string }>(
     if (!isRefused(error)) throw error;
     // The last one may be the reason for a refusal, and has to be known when a read names it.
     await (last ? ownDrafts.write(userId, last) : ownDrafts.remove(userId));
-    throw (await isDraftInUse(userId)) ? draftInUse(error) : error;
+    throw (await isDraftInUse(userId)) ? new DraftInUse(error) : error;
   }
   // The backend may answer with the draft that exists, for which the user's other phone may be paying.
   if (draft.groupId === before) {
     await ownDrafts.remove(userId);
-    throw draftInUse();
+    throw new DraftInUse();
   }
   creationTimes.set(draft.groupId, Date.now());
   await ownDrafts.write(userId, { id: draft.groupId });
