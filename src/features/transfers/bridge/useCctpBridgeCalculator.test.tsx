@@ -14,7 +14,7 @@ jest.mock("@/wallet/balances/portfolio", () => ({
   usePortfolio: () => ({ usdc: { balanceUsd: "100" }, solanaUsdc: undefined }),
 }));
 
-const calculator = (newestPlan?: Pick<TransferPlan, "planId" | "status">) => {
+const calculator = (newestPlan?: Pick<TransferPlan, "planId" | "status" | "steps">) => {
   const client = new QueryClient({
     defaultOptions: { queries: { enabled: false, gcTime: Infinity } },
   });
@@ -43,7 +43,7 @@ test.each([
   ["COMPLETED", { offered: "20", resumed: null }],
   ["IN_PROGRESS", { offered: undefined, resumed: "newest" }],
 ] as const)("with a move that is %s, another one gives %j", (status, expected) => {
-  const { startBridge } = calculator({ planId: "newest", status });
+  const { startBridge } = calculator({ planId: "newest", status, steps: [] });
   startBridge({
     needsBridge: true,
     insufficientTotal: false,

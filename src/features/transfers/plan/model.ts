@@ -136,6 +136,12 @@ export const getFailedStep = ({ steps }: TransferPlan) =>
 export const isBurned = (plan: TransferPlan) =>
   getStepByType(plan, "CCTP_BURN")?.status === "CONFIRMED";
 
+/** As far as is known, no phone has begun to move the money. */
+export function hasNotLeft(plan: TransferPlan) {
+  const burn = getStepByType(plan, "CCTP_BURN");
+  return burn?.status === "PENDING" && !burn.isOpenOnDevice;
+}
+
 /** The money is burned but not claimed yet. */
 export const isClaimOutstanding = (plan: TransferPlan) =>
   isBurned(plan) && getStepByType(plan, "CCTP_CLAIM")?.status !== "CONFIRMED";

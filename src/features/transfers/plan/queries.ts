@@ -1,9 +1,12 @@
 import { useMutation, useQuery, useQueryClient, type QueryClient } from "@tanstack/react-query";
+import { useAtomValue } from "jotai";
 import { useMemo } from "react";
 import { Answer, isAnswer, isRefused } from "@/core/api/errors";
 import { keepChange } from "@/core/readAfterChanges";
+import { store } from "@/core/store";
 import { signedInUserId } from "@/core/userStorage";
 import {
+  hasNotLeft,
   isPlanOver,
   isUnderWay,
   type TransferPlan,
@@ -11,6 +14,7 @@ import {
   type TransferPlanStatus,
 } from "./model";
 import { transferPlanService } from "./service";
+import { dismissedPlanIdAtom } from "./state";
 
 const all = ["transfer-plans"] as const;
 const lists = () => [...all, "list"] as const;
@@ -54,11 +58,18 @@ export const useHeadPlan = () => useList("head", transferPlanService.getHeadPlan
 
 export const useHasInProgressPlan = () => (useInProgressPlans().data ?? []).length > 0;
 
-/** The newest plan while it is under way, else null. Undefined until that is known. */
+/**
+ * The newest plan while it is under way, else null. Undefined until that is known. A dismissed plan
+ * counts only once its money leaves, which another phone may still see to.
+ */
 export function useActivePlan(): TransferPlan | null | undefined {
   const { data: plan } = useHeadPlan();
+  const dismissedPlanId = useAtomValue(dismissedPlanIdAtom, { store });
   if (plan === undefined) return undefined;
-  return plan && isUnderWay(plan) ? plan : null;
+  if (!plan || !isUnderWay(plan)) return null;
+  if (!hasNotLeft(plan)) return plan;
+  if (dismissedPlanId === undefined) return undefined;
+  return plan.planId === dismissedPlanId ? null : plan;
 }
 
 export const useHasActivePlan = () => Boolean(useActivePlan());

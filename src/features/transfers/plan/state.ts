@@ -14,7 +14,7 @@ export const pendingTransferInfoAtom = atom<PendingTransferInfo | null>(null);
 
 const dismissed = userStoredAtom<string | null>(AsyncStorageKey.DismissedPlanId, null);
 
-/** The plan whose banner the user has dismissed; undefined until it is loaded from storage. */
+/** The plan that the user has dismissed; undefined until it is loaded from storage. */
 export const dismissedPlanIdAtom = atom(
   (get) => (get(dismissed.isLoadedAtom) ? get(dismissed.atom) : undefined),
   (_get, set, planId: string | null) => set(dismissed.atom, planId),

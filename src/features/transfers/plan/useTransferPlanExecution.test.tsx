@@ -1,12 +1,16 @@
-import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, render, renderHook, screen, waitFor } from "@testing-library/react-native";
+import { SafeAreaProvider } from "react-native-safe-area-context";
 import base from "../../../../sandbox/services/base";
+import flows from "../../../../sandbox/services/flows";
 import signUps from "../../../../sandbox/services/signIn";
 import solana from "../../../../sandbox/services/solana";
+import { sleep } from "@/core/async";
 import { clearUserQueries, queryClient } from "@/core/queryClient";
 import { store } from "@/core/store";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { withQueries } from "@/core/testing/withQueries";
+import { GlobalBottomSheetProvider } from "@/ui/modal/GlobalBottomSheetProvider";
 import { addToastHost } from "@/ui/toast/toast";
 import { usePortfolio } from "@/wallet/balances/portfolio";
 import { maxAmountOf } from "../bridge/maxAmount";
@@ -14,7 +18,17 @@ import { useCctpBridgeCalculator } from "../bridge/useCctpBridgeCalculator";
 import { createPlanOnce } from "./createPlanOnce";
 import type { PendingTransferInfo } from "./model";
 import { useActivePlan, useCreatePlan, usePlanDetail } from "./queries";
-import { pendingTransferInfoAtom, transferPlanSheetVisibleAtom } from "./state";
+import { transferPlanService } from "./service";
+import { TransferPlanSheet } from "./sheet/TransferPlanSheet";
+import { useAutoOpenTransferPlanSheet } from "./sheet/useAutoOpenTransferPlanSheet";
+import { startTransfer } from "./sheet/useTransferPlan";
+import {
+  activePlanIdAtom,
+  dismissedPlanIdAtom,
+  pendingTransferInfoAtom,
+  resetTransferPlanState,
+  transferPlanSheetVisibleAtom,
+} from "./state";
 import { useTransferPlanExecution } from "./useTransferPlanExecution";
 
 const sandbox = useSandbox();
@@ -110,3 +124,76 @@ test.each(["20", "Max"])(
   },
   60_000,
 );
+
+test("a move that can't be paid can be dismissed, and then holds up no other", async () => {
+  addToastHost({ show: () => {}, hide: () => {} });
+  const person = sandbox.world.use(signUps).signUp("poor@example.com");
+  const { evm, solana: address } = await signIn(sandbox, person.username);
+  const fund = (amount: string) => sandbox.world.use(solana).fund(address, "USDC", amount);
+  await fund("50");
+  clearUserQueries();
+  resetTransferPlanState();
+  let active: ReturnType<typeof useActivePlan>;
+  function SpendingForm() {
+    useAutoOpenTransferPlanSheet({ selectedTokenId: "usdc-base" });
+    active = useActivePlan();
+    return null;
+  }
+  const app = (isFormOpen: boolean) => (
+    <SafeAreaProvider
+      initialMetrics={{
+        frame: { x: 0, y: 0, width: 390, height: 844 },
+        insets: { top: 47, right: 0, bottom: 34, left: 0 },
+      }}
+    >
+      {isFormOpen && <SpendingForm />}
+      <TransferPlanSheet />
+      <GlobalBottomSheetProvider />
+    </SafeAreaProvider>
+  );
+  render(app(false), { wrapper });
+  const confirm = async (amountDisplay: string) => {
+    const amount = `${amountDisplay}000000`;
+    const chains = { sourceChain: "SOLANA_DEVNET", destChain: "BASE_SEPOLIA" } as const;
+    const rest = { transferType: "fast", fee: "0.009", recipient: evm };
+    act(() => startTransfer({ ...chains, ...rest, amount, amountDisplay }));
+    await waitFor(() => expect(screen.getByRole("button", { name: "Confirm" })).toBeEnabled());
+    await act(() => sleep(300)); // An earlier press would count as a double tap.
+    fireEvent.press(screen.getByRole("button", { name: "Confirm" }));
+    await screen.findByText(`${amountDisplay} USD move from Solana`);
+    return store.get(activePlanIdAtom)!;
+  };
+  const dismissed = await confirm("90");
+  fireEvent.press(await screen.findByRole("button", { name: "Dismiss" }, { timeout: 20_000 }));
+
+  // The money for the move is there now, and forms that spend dollars reopen the sheet of an active one.
+  await fund("60");
+  screen.rerender(app(true));
+  await waitFor(() => expect(active).toBeNull());
+  expect(store.get(transferPlanSheetVisibleAtom)).toBe(false);
+  const next = await confirm("20");
+  await waitFor(() => expect(active?.planId).toBe(next));
+  await waitFor(() => expect(active).toBeNull(), { timeout: 30_000 });
+  expect(await sandbox.world.use(solana).balanceOf(address, "USDC")).toBe(90_000_000n);
+  expect((await transferPlanService.getPlan(dismissed))?.status).toBe("PENDING");
+}, 60_000);
+
+test("a dismissed move counts again when another phone makes it", async () => {
+  const { evm: recipient } = await signIn(sandbox, "mei");
+  clearUserQueries();
+  const { result } = renderHook(
+    () => ({ active: useActivePlan(), createPlan: useCreatePlan().mutateAsync }),
+    { wrapper },
+  );
+  const move = { transferType: "fast", fee: "0.002", amountDisplay: "20", amount: "20002000" };
+  const chains = { sourceChain: "SOLANA_DEVNET", destChain: "BASE_SEPOLIA" } as const;
+  const { planId } = await act(() =>
+    createPlanOnce({ ...move, ...chains, recipient }, result.current.createPlan),
+  );
+  await waitFor(() => expect(result.current.active?.planId).toBe(planId));
+  await act(async () => store.set(dismissedPlanIdAtom, planId));
+  expect(result.current.active).toBeNull();
+  sandbox.world.use(flows).setStep(planId, "CCTP_BURN", { status: "SUBMITTED" });
+  await act(() => queryClient.invalidateQueries());
+  await waitFor(() => expect(result.current.active?.planId).toBe(planId));
+});

@@ -5,7 +5,7 @@ import { LoaderButton } from "@/ui/LoaderButton";
 import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { SpokenText } from "@/ui/SpokenText";
 import { Text } from "@/ui/Text";
-import { isPlanOver, type TransferPlan } from "../model";
+import { hasNotLeft, isPlanOver, type TransferPlan } from "../model";
 import { statusTextOf, stepRowsOf } from "./progressTexts";
 import { StepLine } from "./StepLine";
 
@@ -32,6 +32,8 @@ export function TransferPlanProgressContent({
   const { t } = useTranslation();
   const isStopped = plan.status === "FAILED" || plan.status === "EXPIRED" || hasFailed;
   const canRetry = isStopped && onRetry !== undefined;
+  // A move that can't be paid any more would otherwise hold up all others until it expires.
+  const canDismiss = isPlanOver(plan) || (hasFailed && !isExecuting && hasNotLeft(plan));
   return (
     <View style={{ minHeight: 240 }}>
       <View className="gap-4">
@@ -44,7 +46,7 @@ export function TransferPlanProgressContent({
           {statusTextOf(plan, { isExecuting, hasFailed }, t)}
         </SpokenText>
       </View>
-      {(canRetry || isPlanOver(plan)) && (
+      {(canRetry || canDismiss) && (
         <SheetFooter>
           {canRetry && (
             <LoaderButton
@@ -56,7 +58,7 @@ export function TransferPlanProgressContent({
               <Text>{t("transferPlan.progress.retry")}</Text>
             </LoaderButton>
           )}
-          {isPlanOver(plan) && (
+          {canDismiss && (
             <Button size="lg" className="bg-neutral-900" onPress={onDismiss}>
               <Text>{t("transferPlan.progress.dismiss")}</Text>
             </Button>
