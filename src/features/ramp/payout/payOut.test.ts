@@ -190,7 +190,7 @@ test("an earlier attempt's update that arrives late doesn't make a paid sale pay
 
 describe("a payout on Base that was journalled but never sent", () => {
   let nonce = 0n;
-  async function unsentSale() {
+  async function unsentSale(amount = "5000000") {
     const unsent = sale();
     const { order, wallet } = unsent;
     nonce += 1n << 64n;
@@ -202,7 +202,7 @@ describe("a payout on Base that was journalled but never sent", () => {
       summary: {
         payee: order.trade!.depositAddress!,
         token: wallet.token.address,
-        amount: "5000000",
+        amount,
       },
       startedAt: Date.now(),
       trace: { operations: [`0x${"ab".repeat(32)}`], nonce: String(nonce) },
@@ -250,6 +250,13 @@ describe("a payout on Base that was journalled but never sent", () => {
     };
     await resend();
     expect(await arrived()).toBe(0n);
+  });
+
+  test("says why it can't be resent when its money has been spent, and stays open", async () => {
+    const { open, resend, arrived } = await unsentSale("9000000000");
+    await expect(resend()).rejects.toThrow("transfer amount exceeds balance");
+    expect(await arrived()).toBe(0n);
+    expect((await open()).status).toBe("unknown");
   });
 
   test("is not resent without the guard, on another chain, or for a paid or ended order", async () => {

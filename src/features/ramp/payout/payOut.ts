@@ -2,6 +2,7 @@ import { isAnswer } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { i18n } from "@/i18n/i18n";
 import type { OfframpLink } from "@/shell/links/offrampLink";
+import { revertReasonOf } from "@/wallet/evm/revert";
 import { findPayment } from "@/wallet/payments/journal";
 import { PaymentFailed, type PaymentOutcome } from "@/wallet/payments/outcomes";
 import type { Pay } from "@/wallet/payments/pay";
@@ -156,7 +157,7 @@ interface ResendContext extends Pick<PayoutContext, "wallet" | "readIntent"> {
 /**
  * Sends an open payout on Base again, which would stay open for ever if it never reached the bundler.
  * Both copies share a nonce, so only one can land. The journal tells how it ends; this throws when
- * the order forbids it, which says nothing about the first copy.
+ * the order forbids it or the money is no longer there, which says nothing about the first copy.
  */
 export async function resendPayout(link: OfframpLink, context: ResendContext): Promise<void> {
   // The phone may fall asleep during the reads that follow.
@@ -182,7 +183,7 @@ export async function resendPayout(link: OfframpLink, context: ResendContext): P
     // The journal holds what the user reviewed. This link may be another one.
     const { payee: toAddress, token: tokenAddress, amount } = open.summary;
     const transfer = { toAddress, tokenAddress, amount: BigInt(amount) };
-    await wallet.pay({
+    const outcome = await wallet.pay({
       flow,
       id,
       label: open.label,
@@ -190,5 +191,8 @@ export async function resendPayout(link: OfframpLink, context: ResendContext): P
       confirmedAt,
       beforeLeaving: checkPayable,
     });
+    // Other refusals may only mean that the bundler still has the first copy.
+    const cause = outcome.status === "unknown" ? outcome.error.cause : undefined;
+    if (revertReasonOf(cause)) throw cause;
   });
 }
