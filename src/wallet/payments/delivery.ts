@@ -9,8 +9,11 @@ export const deliveryTimeout = 30_000;
 /** How long a sender waits for the result. A Solana blockhash expires well within this time. */
 export const confirmationTimeout = 120_000;
 
-/** How long a phone that has slept may need until its network is back, in milliseconds. */
-const wakingTime = 10_000;
+/**
+ * How long a phone that has slept may need until its network is back, in milliseconds. A request on a dead
+ * connection alone takes 15 seconds to fail.
+ */
+const wakingTime = 20_000;
 
 /**
  * In milliseconds: how long a user's consent counts while nothing has arrived. Payments that wait for one

@@ -137,9 +137,11 @@ async function getFirstActivePlan(): Promise<TransferPlan | null> {
  */
 async function getHeadPlan(): Promise<TransferPlan | null> {
   const head = await getFirst({ sortOrder: "desc" });
-  if (head && isUnderWay(head)) return head;
   const created = await readNewPlan();
-  return created && created.planId !== head?.planId ? getPlan(created.planId) : head;
+  if (!created || created.planId === head?.planId) return head;
+  const own = await getPlan(created.planId);
+  // A dismissed plan may still be under way, so the list's plan counts only if this phone's own is over.
+  return head && isUnderWay(head) && !(own && isUnderWay(own)) ? head : own;
 }
 
 export const transferPlanService = {
