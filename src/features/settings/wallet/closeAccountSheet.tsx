@@ -67,7 +67,6 @@ export function CloseAccountContent(props: SheetContentProps) {
   const [confirmedBackup, setConfirmedBackup] = useState(false);
   const [loading, setLoading] = useState(false);
   const isRequesting = useRef(false);
-  // Not the whole sheet closes: on older Androids, asking for the phone's lock also counts as leaving the app.
   useLockOnLeaving(useCallback(() => setStep((at) => (at === "backup" ? "confirm" : at)), []));
 
   async function viewSeed() {
@@ -79,8 +78,6 @@ export function CloseAccountContent(props: SheetContentProps) {
     isRequesting.current = true;
     try {
       if (!(await guard("close_account"))) return;
-      // Asking for the phone's lock may have led back to the first page.
-      setStep("backup");
       setLoading(true);
       log.info("Initiating account deletion");
       await requestClosure({
