@@ -55,6 +55,7 @@ export function RadioGroupItem({
   return (
     <Primitive.Item asChild value={value} disabled={disabled} {...props}>
       <Pressable
+        debounceDelay={0}
         className={cn(
           "min-h-11 flex-row items-center justify-between gap-3 active:opacity-80",
           disabled && "opacity-50",

@@ -16,6 +16,7 @@ export function Pill({ label, isSelected, onPress, className }: PillProps) {
       role="tab"
       aria-selected={isSelected}
       hitSlop={4}
+      debounceDelay={0}
       onPress={onPress}
       className={cn(
         "min-h-9 items-center justify-center rounded-full px-3 active:opacity-70",

@@ -50,6 +50,7 @@ export function PresetRow(props: PresetRowProps) {
           role="radio"
           aria-checked={choice === preset}
           disabled={props.disabled}
+          debounceDelay={0}
           onPress={() => pick(preset)}
           className={cn(frameOf(choice === preset), "items-center justify-center")}
         >

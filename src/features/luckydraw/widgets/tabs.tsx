@@ -16,6 +16,7 @@ export function TabButton({ title, isActive, onPress }: TabButtonProps) {
       role="tab"
       aria-selected={isActive}
       hitSlop={4}
+      debounceDelay={0}
       onPress={onPress}
       className={cn(
         "h-9 items-center justify-center rounded-full px-4 active:opacity-70",
@@ -53,6 +54,7 @@ export function SegmentedTabs<Value extends string>({
           role="tab"
           aria-selected={tab === value}
           hitSlop={{ top: 4, bottom: 4 }}
+          debounceDelay={0}
           onPress={() => onChange(tab)}
           className={cn(
             "min-h-10 flex-1 items-center justify-center rounded-full",
