@@ -4,7 +4,6 @@ import { Keyboard, View } from "react-native";
 import { explainFailure } from "@/core/api/explainFailure";
 import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
-import { plainText } from "@/features/card/applicationRecord/plainText";
 import { useCardApplication } from "@/features/card/applicationRecord/queries";
 import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { MainButton } from "@/features/card/widgets/MainButton";
@@ -43,8 +42,8 @@ export function PersonalInfoPage() {
     try {
       await save({
         ...form,
-        firstName: plainText(form.firstName),
-        lastName: plainText(form.lastName),
+        firstName: form.firstName.trim(),
+        lastName: form.lastName.trim(),
         phoneNumber: form.phoneNumber.trim(),
         email,
         walletAddress,
