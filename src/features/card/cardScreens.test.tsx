@@ -665,8 +665,6 @@ test("who leaves before the activation is answered is told of it", async () => {
 
 test("yesterday's statement opens by its id, survives a failed download, and goes when closed", async () => {
   const { clock, people, use } = sandbox.world;
-  // Whatever expired long ago, perhaps downloaded on another phone, is no news.
-  use(statements).request(people[0]!, "2019-01-01", "2019-04-01").createdAt -= 30 * day;
   clock.advance(-day);
   use(statements).request(people[0]!, "2020-01-01T00:00:00Z", "2020-04-01T00:00:00Z");
   clock.advance(day);
