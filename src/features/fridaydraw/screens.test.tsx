@@ -58,8 +58,7 @@ beforeEach(async () => {
   annsWin().claimedAt = undefined;
   for (const one of record(seeded.drawn).participants.values()) one.hasSeenResult = false;
   record(seeded.open).participants.delete(ann().id);
-  const endAt = iso(Date.now() + 28 * day);
-  Object.assign(record(seeded.open), { endAt, configJson: {}, stage: "ACTIVATED" });
+  Object.assign(record(seeded.open), { endAt: iso(Date.now() + 28 * day), configJson: {} });
 });
 
 const Blank = () => null;
@@ -216,15 +215,6 @@ describe("an open campaign", () => {
     await waitFor(() => expect(app.getSearchParams()).toEqual({ tab: "growth-1" }));
     expect(alert).not.toHaveBeenCalled();
   });
-});
-
-test.each([-1, 1])("a terminated draw says that it is over (end in %i days)", async (days) => {
-  enrol(record(seeded.open), ann(), Date.now());
-  Object.assign(record(seeded.open), { endAt: iso(Date.now() + days * day), stage: "TERMINATED" });
-  openDraw(seeded.open);
-  await screen.findByText("Event Ended");
-  await button("Share Now", true);
-  expect(screen.queryByText(/^Draw (in progress|reveal in)$|winning/)).toBeNull();
 });
 
 describe("a drawn campaign", () => {
@@ -457,12 +447,6 @@ describe("an invite link", () => {
     openLink(code);
     await screen.findByText("No prize this time!");
     expect(screen.queryByText("Daverizuz Winners")).toBeNull();
-  });
-
-  test("to a terminated draw promises no prize", async () => {
-    record(seeded.open).stage = "TERMINATED";
-    openLink(FRIEND_CODE);
-    await screen.findByText("No prize this time!");
   });
 
   test("outlasts a lost connection, and a refused help offers to join", async () => {

@@ -75,8 +75,6 @@ export function DailyCheckinSection({
           <DayTile
             key={day.day}
             {...day}
-            // A day that can't be checked in must not look as if a press would do it.
-            status={disabled && day.status === "today" ? "future" : day.status}
             isRunning={isCheckingIn && day.status === "today"}
             disabled={disabled || isBusy || day.status !== "today"}
             onPress={handleCheckin}

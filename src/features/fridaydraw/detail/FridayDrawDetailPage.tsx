@@ -20,7 +20,7 @@ import { toast } from "@/ui/toast/toast";
 import { useBusyAction } from "@/ui/useBusyAction";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { useJoinWithCaptcha } from "../actions/useJoinWithCaptcha";
-import { isCampaignTerminated, resolveI18nName } from "../campaign";
+import { resolveI18nName } from "../campaign";
 import { CheckinPermissionBanner } from "../checkin/CheckinPermissionBanner";
 import { EndedState } from "../ended/EndedState";
 import type { FridayDrawCampaign } from "../model";
@@ -107,7 +107,6 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
     requiredPoints: campaign.configJson?.minJoinPoints,
   };
   const isOver = draw.isEnded || draw.isExpired;
-  const isTerminated = isCampaignTerminated(campaign);
 
   const join = useJoinWithCaptcha();
   const [isJoining, handleJoin] = useBusyAction(() =>
@@ -130,8 +129,8 @@ function CampaignPage({ campaign, draw, isGrandPrize }: CampaignPageProps) {
         campaignId={campaignId}
         participantCount={joinerCount}
         isGrandPrize={isGrandPrize}
-        disabled={draw.isAwaitingDrawResult || isTerminated}
-        drawStatus={isTerminated ? "expired" : draw.drawStatus}
+        disabled={draw.isAwaitingDrawResult}
+        drawStatus={draw.drawStatus}
         onCheckinPermissionGranted={() => setNeedsPermission(false)}
         onCheckinPermissionRequired={() => {
           setNeedsPermission(true);
@@ -229,7 +228,7 @@ function CampaignHero({ campaign, draw, isGrandPrize }: CampaignPageProps) {
     <FridayDrawInfoHero
       {...describePrizePool(prizeTiers, prices)}
       hasJoined={draw.hasJoined}
-      isDrawPhase={draw.isDrawing || isCampaignTerminated(campaign)}
+      isDrawPhase={draw.isDrawing}
       isExpired={draw.isExpired}
       variant={isGrandPrize ? "grand" : "default"}
       prizes={prizeColumnsOf(prizeTiers, prices)}

@@ -30,18 +30,7 @@ export function JoinedState({
   const { t } = useTranslation();
   return (
     <View className="gap-6">
-      {drawStatus === "expired" ? (
-        // Its entries can't win any more, and nobody can earn others.
-        <SpokenText
-          role="status"
-          type="Heading/XSM/Semi-bold"
-          className="text-center text-neutral-900"
-        >
-          {t("fridayDraw.ended.eventEnded")}
-        </SpokenText>
-      ) : (
-        <EntriesDisplay campaignId={section.campaignId} isGrandPrize={isGrandPrize} />
-      )}
+      <EntriesDisplay campaignId={section.campaignId} isGrandPrize={isGrandPrize} />
       {drawStatus === "drawing" && (
         <View className="flex-row items-center justify-center gap-2">
           <Spinner size={18} className="opacity-60" />

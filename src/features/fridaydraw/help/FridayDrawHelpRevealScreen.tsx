@@ -19,7 +19,7 @@ import { useReplaceScreen } from "@/ui/useReplaceScreen";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { useHelpFriend } from "../actions/mutations";
 import { useActionCaptcha } from "../actions/useActionCaptcha";
-import { isCampaignOver, isCampaignTerminated } from "../campaign";
+import { isCampaignOver } from "../campaign";
 import { usePrizePrices } from "../prizes/prizeValues";
 import { useCampaign, useLookupInviteCode } from "../queries";
 import type { FridayDrawInviteLookup } from "../replies";
@@ -29,14 +29,13 @@ import { friendEntriesText, topPrizeText } from "./helpTexts";
 
 const log = logger.child({ screen: "FridayDrawHelpReveal" });
 
-const invalid = (
-  <Redirect href={{ pathname: "/fridaydraw/no-prize", params: { campaignId: "" } }} />
-);
-
 export function FridayDrawHelpRevealScreen() {
   const { t } = useTranslation("fridayDraw.helpReveal");
   const { inviteCode = "" } = useRouteParams<{ inviteCode?: string }>();
   const lookup = useLookupInviteCode(inviteCode);
+  const invalid = (
+    <Redirect href={{ pathname: "/fridaydraw/no-prize", params: { campaignId: "" } }} />
+  );
   // An unknown code gives no record, and a malformed one is refused.
   if (!inviteCode || isAnswer(lookup.error)) return invalid;
   return (
@@ -103,7 +102,6 @@ function HelpCard({
     }
   }
 
-  if (campaign && isCampaignTerminated(campaign)) return invalid;
   if (campaign && isCampaignOver(campaign)) {
     return <Redirect href={{ pathname: "/fridaydraw", params: { campaignId } }} />;
   }
