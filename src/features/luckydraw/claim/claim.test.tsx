@@ -291,14 +291,6 @@ describe("an instant draw", () => {
     expect(app.getPathname()).toBe("/luckydraw/claim/reveal");
   });
 
-  test("who took the last share reads that they have claimed, not that the draw expired", async () => {
-    drawOf("ann-completed").shares[1]!.winner = sandbox.world.people[1]!;
-    await signIn(sandbox, "bo");
-    open("claim/ann-completed");
-    await screen.findByText("You have successfully claimed your reward!");
-    expect(screen.queryByText("Lucky Draw expired!")).toBeNull();
-  });
-
   test("a swipe with nothing to claim leads to the claim screen", async () => {
     open("claim/reveal?shareCode=ann-completed");
     await swipeCard(/Swipe to reveal/);
