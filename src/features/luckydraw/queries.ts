@@ -72,13 +72,6 @@ export const prefetchLuckyDrawInfo = (client: QueryClient, shareCode: string) =>
 export const prefetchUserClaimStatus = (client: QueryClient, shareCode: string) =>
   client.prefetchQuery(claimStatusQuery(shareCode));
 
-/** Reads the user's standing together with what a draw or claim has told that replies don't know yet. */
-export async function fetchUserClaimStatus(client: QueryClient, shareCode: string) {
-  const query = claimStatusQuery(shareCode);
-  const read = await client.fetchQuery({ ...query, staleTime: 0, retry: false });
-  return client.getQueryData(query.queryKey) ?? read;
-}
-
 /**
  * A link is often opened within seconds after its draw was made and went live, which a replica may not
  * know yet. So an answer from the time before is read five times more. Meanwhile it counts as unknown,

@@ -39,22 +39,16 @@ export function arrangeJoinedDraws(
 
 type ReadClaimStatus = (shareCode: string) => Promise<UserClaimStatusResponse | null>;
 
-export interface NextDraw extends JoinedLuckyDraw {
-  /** The user has opened the result and won, but has yet to claim the prize. */
-  isWon?: boolean;
-}
-
 /**
- * The first active draw that is still ahead, or whose result the user has yet to open. Without one, the
- * first whose prize waits to be claimed. It rejects when it finds none but couldn't ask about all.
+ * The first active draw that is still ahead, or whose result the user has yet to open. It rejects when
+ * it finds none but couldn't ask about all.
  */
 export async function findNextActiveDraw(
   draws: JoinedLuckyDraw[],
   readClaimStatus: ReadClaimStatus,
   isSuperseded: () => boolean,
-): Promise<NextDraw | null> {
+) {
   let failure: Error | undefined;
-  let won: NextDraw | undefined;
   for (const draw of draws.filter(isActive)) {
     if (isSuperseded()) break;
     if (startOf(draw) > Date.now()) return draw;
@@ -64,12 +58,9 @@ export async function findNextActiveDraw(
       failure = error;
       return null;
     });
-    const canClaim = standing?.claimStatus === "CAN_CLAIM";
-    const canDraw = canClaim || standing?.claimStatus === "NOT_WINNER";
+    const canDraw = standing?.claimStatus === "CAN_CLAIM" || standing?.claimStatus === "NOT_WINNER";
     if (canDraw && !standing.isDrawn) return draw;
-    if (canClaim) won ??= { ...draw, isWon: true };
   }
-  if (won) return won;
   if (failure) throw failure;
   return null;
 }

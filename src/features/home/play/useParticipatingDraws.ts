@@ -5,12 +5,8 @@ import {
   mapParticipatingFilterToParams,
   type ParticipatingFilter,
 } from "@/features/luckydraw/lists/filters";
-import {
-  fetchUserClaimStatus,
-  itemsOf,
-  luckyDrawKeys,
-  useGetJoinedGroupsInfinite,
-} from "@/features/luckydraw/queries";
+import { itemsOf, luckyDrawKeys, useGetJoinedGroupsInfinite } from "@/features/luckydraw/queries";
+import { luckyDrawService } from "@/features/luckydraw/service";
 import { arrangeJoinedDraws, findNextActiveDraw } from "./participatingDraws";
 
 /** The draws that the user has joined. All filters share one cached list; `query` is for `PagedList`. */
@@ -36,10 +32,10 @@ export function useNextActiveDraw() {
   const search = useQuery({
     // A refetch may return an equal list although the user has drawn since, hence `dataUpdatedAt`.
     queryKey: [...luckyDrawKeys.all, "nextJoined", query.dataUpdatedAt],
-    queryFn: ({ signal, client }) =>
+    queryFn: ({ signal }) =>
       findNextActiveDraw(
         participatingDraws,
-        (shareCode) => fetchUserClaimStatus(client, shareCode),
+        (shareCode) => luckyDrawService.getUserClaimStatus(shareCode),
         () => signal.aborted,
       ),
     enabled: query.data !== undefined,
