@@ -1,3 +1,4 @@
+import "@/device/random";
 import { sha256 } from "@noble/hashes/sha2";
 import { toHex } from "@/device/bytes";
 import { copyText, onReadable, readText, removesSecrets } from "@/device/clipboard";

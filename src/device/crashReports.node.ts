@@ -1,6 +1,1 @@
-export {
-  reportCrash,
-  startCrashReports,
-  traceNavigation,
-  withCrashReports,
-} from "./crashReports.web";
+export { reportCrash, startCrashReports, withCrashReports } from "./crashReports.web";

@@ -4,8 +4,6 @@ import type { CrashReportSettings } from "./crashEvent";
 /** The browser build is for development, where crashes show in the console. */
 export function startCrashReports(_settings: CrashReportSettings) {}
 
-export function traceNavigation(_containerRef: unknown) {}
-
 export function reportCrash(error: unknown, componentStack: string): string {
   console.error(error, componentStack);
   return "";

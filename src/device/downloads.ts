@@ -27,7 +27,7 @@ export async function saveTextFile(name: string, text: string): Promise<Download
   folder().create({ intermediates: true, idempotent: true });
   const file = new File(folder(), name);
   file.create({ overwrite: true });
-  file.write(text);
+  await file.write(text);
   return { uri: file.uri, name };
 }
 

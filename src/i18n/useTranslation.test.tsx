@@ -14,7 +14,7 @@ function Sheet() {
 }
 
 test("a screen changes its texts with the language", async () => {
-  render(<Sheet />);
+  await render(<Sheet />);
   expect(screen.getByText("Cancel")).toBeOnTheScreen();
   expect(screen.getByText("Move Fee: 0.01 USDC")).toBeOnTheScreen();
 

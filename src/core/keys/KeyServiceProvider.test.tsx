@@ -13,7 +13,7 @@ function Wallets() {
 }
 
 test("a screen follows the session from sign-in to sign-out", async () => {
-  render(
+  await render(
     <KeyServiceProvider>
       <Wallets />
     </KeyServiceProvider>,

@@ -16,7 +16,7 @@ test.each([
   ["ann", true, "/settings/developer"],
 ])("%s, in developer mode %j, ends at %s", async (username, isDeveloperMode, path) => {
   await signIn(sandbox, username);
-  const app = renderApp(
+  const app = await renderApp(
     {
       "admin/_layout": AdminLayout,
       "admin/index": () => <Text>Administration</Text>,

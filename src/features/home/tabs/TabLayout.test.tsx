@@ -20,7 +20,7 @@ async function openTabs(username: string) {
   await signIn(sandbox, username);
   sandbox.requests.length = 0;
   const others = { index: Blank, earn: Blank, spend: Blank, play: Blank, creator: Blank };
-  renderApp(
+  await renderApp(
     { _layout: TabLayout, home: () => <Text>Home screen</Text>, ...others },
     { url: "/home" },
   );
