@@ -48,6 +48,8 @@ export function StillCamera({ facing, ref, onUnavailable }: StillCameraProps) {
       style={StyleSheet.absoluteFill}
       facing={facing}
       flash="off"
+      // Otherwise an iPhone turns every picture as the app is, also when the phone is held sideways for an ID.
+      responsiveOrientationWhenOrientationLocked
       // Otherwise an iPhone's pictures have the size of a video frame. Android ignores the word and takes its largest.
       pictureSize="Photo"
       // Android would flash the whole app white, and leave it so if the camera's page closes at that moment.
