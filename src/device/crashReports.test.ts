@@ -12,7 +12,12 @@ test("session replays mask all texts, fields and pictures, and are sent only wit
   const { startCrashReports } = jest.requireActual<typeof CrashReports>("./crashReports.ts");
   const settings = { dsn: "", release: "", environment: "" };
   startCrashReports({ ...settings, filter: (event) => event, scrub: (value) => value });
-  const masks = { maskAllText: true, maskAllImages: true, maskAllVectors: true };
+  const masks = {
+    maskAllText: true,
+    maskAllImages: true,
+    maskAllVectors: true,
+    maskedViewClasses: ["androidx.compose.ui.platform.AndroidComposeView"],
+  };
   expect(mockInit).toHaveBeenCalledWith(
     expect.objectContaining({
       replaysSessionSampleRate: 0,

@@ -19,6 +19,8 @@ export function startCrashReports({ filter, scrub, ...deployment }: CrashReportS
         maskAllText: true,
         maskAllImages: true,
         maskAllVectors: true,
+        // On Android, pages that are swiped lie in this view, and Sentry finds no texts in it.
+        maskedViewClasses: ["androidx.compose.ui.platform.AndroidComposeView"],
       }),
       Sentry.hermesProfilingIntegration({ platformProfilers: true }),
     ],
