@@ -1,4 +1,5 @@
 import { addNetworkStateListener, getNetworkStateAsync, type NetworkState } from "expo-network";
+import { AppState } from "react-native";
 
 /**
  * Calls the listener with the present connectivity, and whenever it changes. Returns a function that
@@ -7,6 +8,8 @@ import { addNetworkStateListener, getNetworkStateAsync, type NetworkState } from
 export function onNetworkChange(listener: (isConnected: boolean) => void): () => void {
   let hasHeard = false;
   const report = ({ isConnected = true }: NetworkState) => {
+    // Since Android 15, an app in the background has no network. It would seem lost and found at each return.
+    if (!isConnected && AppState.currentState === "background") return;
     hasHeard = true;
     listener(isConnected);
   };
