@@ -13,7 +13,7 @@ import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { TickLine } from "@/ui/Tick";
 import { isClosingAccountAtom, requestClosure } from "./closure";
-import { CopyPhrase, Phrase, PhraseBox, phraseSheetOptions, useLockOnLeaving } from "./PhraseBox";
+import { CopyPhrase, Phrase, PhraseBox, phraseSheetOptions, useAbsenceLock } from "./PhraseBox";
 import { useSeedPhrase } from "./useSeedPhrase";
 
 const log = logger.child({ component: "CloseAccountSheet" });
@@ -67,7 +67,7 @@ export function CloseAccountContent(props: SheetContentProps) {
   const [confirmedBackup, setConfirmedBackup] = useState(false);
   const [loading, setLoading] = useState(false);
   const isRequesting = useRef(false);
-  useLockOnLeaving(useCallback(() => setStep((at) => (at === "backup" ? "confirm" : at)), []));
+  useAbsenceLock(useCallback(() => setStep((at) => (at === "backup" ? "confirm" : at)), []));
 
   async function viewSeed() {
     if (await guard("wallet_export")) setStep("backup");

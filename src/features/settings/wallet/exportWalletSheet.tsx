@@ -10,7 +10,7 @@ import { SheetFooter } from "@/ui/modal/SheetFooter";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
-import { CopyPhrase, Phrase, PhraseBox, phraseSheetOptions, useLockOnLeaving } from "./PhraseBox";
+import { CopyPhrase, Phrase, PhraseBox, phraseSheetOptions, useAbsenceLock } from "./PhraseBox";
 import { useSeedPhrase } from "./useSeedPhrase";
 
 export function ExportWalletContent({ onDismiss }: SheetContentProps) {
@@ -19,7 +19,7 @@ export function ExportWalletContent({ onDismiss }: SheetContentProps) {
   const [isRevealed, setRevealed] = useState(false);
   const Eye = isRevealed ? IcEye : IcEyeOff;
   const isUnavailable = state.isLoading || !!state.error;
-  useLockOnLeaving(onDismiss);
+  useAbsenceLock(onDismiss);
 
   const eyeButton = (
     <Pressable
