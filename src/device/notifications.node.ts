@@ -12,4 +12,6 @@ export const stopPushMessages = async () => {};
 
 export const setUpNotificationChannel = async () => {};
 
+export const clearBadgeInFront = () => {};
+
 export const showNotificationsInForeground = () => {};

@@ -12,7 +12,7 @@ import {
   setNotificationHandler,
   unregisterForNotificationsAsync,
 } from "expo-notifications";
-import { Linking, Platform } from "react-native";
+import { AppState, Linking, Platform } from "react-native";
 
 /** "granted" when the user lets the app show notifications. */
 export const notificationPermission = async (): Promise<string> =>
@@ -71,6 +71,20 @@ export async function setUpNotificationChannel(): Promise<void> {
     vibrationPattern: [0, 250, 250, 250],
     lightColor: "#FF231F7C",
   });
+}
+
+/**
+ * Takes the number off an iPhone's icon whenever the app comes to the front. On Android, the same call would
+ * take all messages out of the phone's list.
+ */
+export function clearBadgeInFront() {
+  if (Platform.OS !== "ios") return undefined;
+  const clear = (state: typeof AppState.currentState) => {
+    if (state === "active") setBadgeCountAsync(0).catch(() => {});
+  };
+  clear(AppState.currentState);
+  const subscription = AppState.addEventListener("change", clear);
+  return () => subscription.remove();
 }
 
 /** Makes notifications appear while the app is in the foreground too. */

@@ -25,4 +25,6 @@ export const stopPushMessages = async () => {};
 
 export const setUpNotificationChannel = async () => {};
 
+export const clearBadgeInFront = () => {};
+
 export const showNotificationsInForeground = () => {};
