@@ -13,5 +13,3 @@ export const stopPushMessages = async () => {};
 export const setUpNotificationChannel = async () => {};
 
 export const clearBadgeInFront = () => {};
-
-export const showNotificationsInForeground = () => {};

@@ -1,4 +1,3 @@
-import { requireNativeModule, requireOptionalNativeModule } from "expo";
 import {
   AndroidImportance,
   dismissAllNotificationsAsync,
@@ -9,7 +8,6 @@ import {
   setAutoServerRegistrationEnabledAsync,
   setBadgeCountAsync,
   setNotificationChannelAsync,
-  setNotificationHandler,
   unregisterForNotificationsAsync,
 } from "expo-notifications";
 import { AppState, Linking, Platform } from "react-native";
@@ -30,17 +28,8 @@ export const askNotificationPermission = async (): Promise<string> =>
   (await requestPermissionsAsync()).status;
 
 /** The Expo push token of this device for the project. */
-export async function getPushToken(projectId: string): Promise<string> {
-  // The library would give a failed answer again until the app is closed, so the phone is asked directly.
-  const phone = requireNativeModule<{ getDevicePushTokenAsync(): Promise<string> }>(
-    "ExpoPushTokenManager",
-  );
-  const devicePushToken = {
-    type: Platform.OS as "android" | "ios",
-    data: await phone.getDevicePushTokenAsync(),
-  };
-  return (await getExpoPushTokenAsync({ projectId, devicePushToken })).data;
-}
+export const getPushToken = async (projectId: string): Promise<string> =>
+  (await getExpoPushTokenAsync({ projectId })).data;
 
 /**
  * Deletes the phone's push token, so that messages stop even if the backend goes on sending them, and takes
@@ -50,17 +39,9 @@ export async function stopPushMessages(): Promise<void> {
   // The token can't be deleted without a network, so nothing here may wait for that.
   void Promise.allSettled([dismissAllNotificationsAsync(), setBadgeCountAsync(0)]);
   // Otherwise the library registers again by itself when the app starts.
-  await setAutoServerRegistrationEnabledAsync(false)
-    .catch(forgetRegistration)
-    .catch(() => {});
+  await setAutoServerRegistrationEnabledAsync(false).catch(() => {});
   await unregisterForNotificationsAsync();
 }
-
-/** The library's own call sends null to forget it, which its native side on an iPhone refuses. */
-const forgetRegistration = () =>
-  requireOptionalNativeModule<{ setRegistrationInfoAsync(info: string): Promise<void> }>(
-    "NotificationsServerRegistrationModule",
-  )?.setRegistrationInfoAsync("{}");
 
 /** Android shows the permission prompt only after the app has created a channel. */
 export async function setUpNotificationChannel(): Promise<void> {
@@ -85,16 +66,4 @@ export function clearBadgeInFront() {
   clear(AppState.currentState);
   const subscription = AppState.addEventListener("change", clear);
   return () => subscription.remove();
-}
-
-/** Makes notifications appear while the app is in the foreground too. */
-export function showNotificationsInForeground() {
-  setNotificationHandler({
-    handleNotification: async () => ({
-      shouldPlaySound: true,
-      shouldSetBadge: true,
-      shouldShowBanner: true,
-      shouldShowList: true,
-    }),
-  });
 }

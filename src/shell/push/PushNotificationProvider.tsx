@@ -11,7 +11,7 @@ import {
 import { rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { tokenManager } from "@/core/session/tokenManager";
-import { clearBadgeInFront, showNotificationsInForeground } from "@/device/notifications";
+import { clearBadgeInFront } from "@/device/notifications";
 import { i18n } from "@/i18n/i18n";
 import { registerPushDevice, silencePushDevice, unregisterPushDevice } from "./device";
 
@@ -74,7 +74,6 @@ export function PushNotificationProvider({ children }: { children: ReactNode }) 
     }
   }, []);
 
-  useEffect(showNotificationsInForeground, []);
   useEffect(clearBadgeInFront, []);
   // A session can expire, the app may have been closed during a sign-out, and messages may come during one.
   useEffect(
