@@ -44,6 +44,7 @@ test.each([
 const standings: Record<string, UserClaimStatusResponse | null> = {
   unknown: null,
   drawn: { claimStatus: "NOT_WINNER", isDrawn: true },
+  unclaimed: { claimStatus: "CAN_CLAIM", isDrawn: true },
   claimed: { claimStatus: "ALREADY_CLAIMED" },
   winner: { claimStatus: "CAN_CLAIM" },
   loser: { claimStatus: "NOT_WINNER", isDrawn: false },
@@ -72,6 +73,11 @@ test.each(["winner", "loser"])("the search stops at the first unopened result: %
     next: id,
     asked: [...skipped, id],
   });
+});
+
+test("a draw whose result was opened is passed over, also while its prize waits", async () => {
+  const ids = ["unclaimed", "drawn"];
+  expect(await search(started(...ids))).toEqual({ next: undefined, asked: ids });
 });
 
 test("a search that couldn't ask about every draw doesn't end with none", async () => {
