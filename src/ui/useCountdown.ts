@@ -64,3 +64,7 @@ export function useCountdown(
 
 /** Rounds down and never goes below zero. An invalid target counts as zero. */
 const wholeSeconds = (left: number) => Math.max(0, Math.floor(left / 1000)) || 0;
+
+/** What is left at this moment, for whoever needs no ticks. */
+export const timeUntil = (instant: Date | number) =>
+  timeUnits(wholeSeconds(Number(instant) - Date.now()));
