@@ -71,6 +71,7 @@ export const LimitEntriesToggle = memo(function LimitEntriesToggle({
       role="switch"
       aria-checked={value}
       aria-label={t("title")}
+      debounceDelay={0}
       onPress={() => onChange(!value)}
       className="flex-row items-center justify-between gap-4"
     >

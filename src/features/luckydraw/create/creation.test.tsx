@@ -867,3 +867,16 @@ test.each([
     }
   },
 );
+
+test("every press of a tab, a preset, a switch or a card counts, however quickly it comes", async () => {
+  await openScreen();
+  const pressAll = async (role: string, ...names: (string | RegExp)[]) => {
+    for (const name of names) await fireEvent.press(screen.getByRole(role, { name }));
+    return screen.getByRole(role, { name: names[0]! });
+  };
+  expect(await pressAll("tab", "Scheduled Draw", "Instant Draw", "Scheduled Draw")).toBeSelected();
+  expect(await pressAll("radio", "3 Days", "7 Days", "3 Days")).toBeChecked();
+  expect(await pressAll("radio", "5", "20", "5")).toBeChecked();
+  expect(await pressAll("radio", /^Even/, /^Random/, /^Even/)).toBeChecked();
+  expect(await pressAll("switch", "Limit entries", "Limit entries")).not.toBeChecked();
+});

@@ -1,9 +1,10 @@
-import { act, screen } from "@testing-library/react-native";
+import { act, fireEvent, screen } from "@testing-library/react-native";
 import { type ReactElement } from "react";
 import { renderApp } from "@/ui/testing/renderApp";
 import { creatorNameOf } from "../drawStatus";
 import type { LuckyDrawGroup } from "../model";
 import { LuckyDrawListItem } from "./LuckyDrawListItem";
+import { TabButton } from "../widgets/tabs";
 import { ParticipatingDrawListItem } from "./ParticipatingDrawListItem";
 import { formatWeeklyParticipation, formatWeeklyPrizePool } from "./weeklyFigures";
 
@@ -58,4 +59,11 @@ test("an own draw in an unknown token shows no amount at all", async () => {
 test("weekly figures are rounded down, and missing ones are not zero", () => {
   expect([1212.56, 0, null].map(formatWeeklyPrizePool)).toEqual(["$1,212+", "$0", "--"]);
   expect([12345, undefined].map(formatWeeklyParticipation)).toEqual(["12,345", "--"]);
+});
+
+test("every press of a filter counts, however quickly it comes", async () => {
+  const onPress = jest.fn();
+  await show(<TabButton title="Active" isActive onPress={onPress} />);
+  for (let i = 0; i < 3; i++) await fireEvent.press(screen.getByRole("tab"));
+  expect(onPress).toHaveBeenCalledTimes(3);
 });
