@@ -58,7 +58,8 @@ beforeEach(async () => {
   annsWin().claimedAt = undefined;
   for (const one of record(seeded.drawn).participants.values()) one.hasSeenResult = false;
   record(seeded.open).participants.delete(ann().id);
-  Object.assign(record(seeded.open), { endAt: iso(Date.now() + 28 * day), configJson: {} });
+  const endAt = iso(Date.now() + 28 * day);
+  Object.assign(record(seeded.open), { endAt, configJson: {}, stage: "ACTIVATED" });
 });
 
 const Blank = () => null;
@@ -215,6 +216,18 @@ describe("an open campaign", () => {
     await waitFor(() => expect(app.getSearchParams()).toEqual({ tab: "growth-1" }));
     expect(alert).not.toHaveBeenCalled();
   });
+});
+
+test("a terminated draw keeps its entries and today's tile, and after its end reads as being drawn", async () => {
+  enrol(record(seeded.open), ann(), Date.now());
+  Object.assign(record(seeded.open), { endAt: iso(Date.now() - day), stage: "TERMINATED" });
+  await openDraw(seeded.open);
+  await screen.findByText("Draw in progress");
+  screen.getByRole("img", { name: "10" });
+  expect(screen.getByRole("checkbox", { name: /^Day 1,/ })).toBeDisabled();
+  const isWhite = expect.stringContaining("text-white");
+  await waitFor(() => expect(screen.getByText("Day 1")).toHaveProp("className", isWhite));
+  expect(screen.getByText("Day 2")).not.toHaveProp("className", isWhite);
 });
 
 describe("a drawn campaign", () => {
@@ -447,6 +460,17 @@ describe("an invite link", () => {
     await openLink(code);
     await screen.findByText("No prize this time!");
     expect(screen.queryByText("Daverizuz Winners")).toBeNull();
+  });
+
+  test.each([
+    ["terminated", { stage: "TERMINATED" }],
+    ["archived", { endAt: iso(Date.now() - 28 * day) }],
+  ])("to a draw that was %s stays", async (_, change) => {
+    Object.assign(record(seeded.open), change);
+    await openLink(FRIEND_CODE);
+    await screen.findByText("Help your friend win $600 BTC");
+    await settle();
+    screen.getByText("Help your friend win $600 BTC");
   });
 
   test("outlasts a lost connection, and a refused help offers to join", async () => {

@@ -19,7 +19,7 @@ import { useReplaceScreen } from "@/ui/useReplaceScreen";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { useHelpFriend } from "../actions/mutations";
 import { useActionCaptcha } from "../actions/useActionCaptcha";
-import { isCampaignOver } from "../campaign";
+import { isCampaignEnded } from "../campaign";
 import { usePrizePrices } from "../prizes/prizeValues";
 import { useCampaign, useLookupInviteCode } from "../queries";
 import type { FridayDrawInviteLookup } from "../replies";
@@ -102,7 +102,7 @@ function HelpCard({
     }
   }
 
-  if (campaign && isCampaignOver(campaign)) {
+  if (campaign && isCampaignEnded(campaign)) {
     return <Redirect href={{ pathname: "/fridaydraw", params: { campaignId } }} />;
   }
   return (
