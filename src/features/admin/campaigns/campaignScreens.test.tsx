@@ -318,9 +318,11 @@ describe("an exclusive campaign", () => {
     expect(screen.getByText("200 USDC ($200.00)")).toBeTruthy();
   });
 
-  test("keeps a rank that is typed with a point", async () => {
+  test("shows 1 for an emptied rank, and keeps one that is typed with a point", async () => {
     await open(`/exclusive/${draft().id}`);
     const value = () => screen.getAllByLabelText("Rank")[0]!.props.value;
+    await type("Rank", "");
+    expect(value()).toBe("1");
     await type("Rank", "5");
     for (const key of ".0") await type("Rank", value() + key);
     expect((await save("Campaign updated")).prizeTiers[0].rankIndex).toBe(5);
@@ -416,6 +418,7 @@ test.each([
   await type("Value (Token Amount)", "8");
   await alerted("Success", message);
   await settle();
+  await readAgain();
   screen.getByDisplayValue("8");
   await press("Activate");
   await alerted("Validation", "Save your changes first");

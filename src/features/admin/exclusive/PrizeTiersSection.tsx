@@ -152,7 +152,7 @@ interface RankFieldProps {
 }
 
 function RankField({ rank, editable, onChange }: RankFieldProps) {
-  // While the user types, their own text stays: without its point, "5.0" would become 50.
+  // While the user types, a text that reads as the rank stays: without its point, "5.0" would become 50.
   const [typed, setTyped] = useState<string>();
   return (
     <TextField

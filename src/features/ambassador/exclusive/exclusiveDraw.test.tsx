@@ -291,9 +291,10 @@ test("whoever claims too late finds the draw over", async () => {
   await settle();
 });
 
-test("a prize that was not claimed before the archiving is lost", async () => {
+test("an archived draw says at once that a prize which was not claimed is lost", async () => {
   await drawWith("Second prize");
   await sandbox.control("Archive the exclusive draw");
+  sandbox.fault({ path: `${claimPath()}s/me`, status: 502, times: 99 });
   await open("exclusive-draw");
   await screen.findByText("No prize this time!");
   await settle();

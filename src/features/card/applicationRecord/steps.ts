@@ -21,8 +21,8 @@ export type Step = keyof typeof steps;
 const twoSidedDocument = "/card-application/proof-of-identity";
 
 /**
- * Every other step leads back to the one before. The first has none, and nothing leads back to the
- * identity step, because it has submitted the application.
+ * The back button of every other step leads to the one before. The first has none, and the document
+ * step's is disabled, because the identity step has submitted the application.
  */
 export const backExceptions: Partial<Record<Step, "hidden" | "disabled">> = {
   personal: "hidden",

@@ -5,6 +5,8 @@ import { signIn } from "@/core/testing/signIn";
 import { luckyDrawKeys } from "@/features/luckydraw/queries";
 import { renderApp } from "@/ui/testing/renderApp";
 import { settle } from "@/ui/testing/settle";
+import { day } from "../../../../sandbox/clock";
+import statements from "../../../../sandbox/services/card/statements";
 import draws from "../../../../sandbox/services/luckydraw/draws";
 import { HomeBannerCarousel } from "./HomeBannerCarousel";
 
@@ -30,6 +32,14 @@ test("a user with nothing under way has no banner", async () => {
   );
   await settle();
   expect(screen.queryByRole("button")).toBeNull();
+});
+
+test("a statement that has expired reads as failed", async () => {
+  const { people, use } = sandbox.world;
+  const sam = people.find(({ username }) => username === "sam")!;
+  use(statements).request(sam, "2020-01-01", "2020-04-01").createdAt -= 30 * day;
+  await open("sam");
+  await screen.findByText("Statement generation failed");
 });
 
 test("a joined draw that is still ahead counts down without a request, and leads to the list", async () => {

@@ -129,7 +129,7 @@ function EndedView({ intro, ...props }: ResultProps & { intro: ReactNode }) {
   const { draw, state } = props;
   const result = <Result {...props} />;
   // "Congratulations" without "Draw now" would have the winner believe that all is done.
-  const canClaim = draw.isEnded && !!state.reward && !state.claimedAt;
+  const canClaim = !!state.reward && !state.claimedAt;
   return (
     <ExclusiveDaverizuzWinnersList
       campaignId={state.campaignId}
