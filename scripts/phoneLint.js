@@ -59,6 +59,10 @@ const rules = {
     "ImportDeclaration[source.value='react-native'] > ImportSpecifier[imported.name=/^(Pressable$|Touchable)/]",
     "VoiceOver's double tap would press whatever lies over it. Use src/ui/Pressable.",
   ),
+  "no-window-size": forbid(
+    "ImportDeclaration[source.value='react-native'] > ImportSpecifier[imported.name='useWindowDimensions']",
+    "It keeps the old size when a foldable iPhone is folded or unfolded. Use src/device/screenSize.",
+  ),
   "no-buffer-subarray": forbid(
     "MemberExpression[property.name='subarray']",
     "On a phone `Buffer#subarray` gives a plain Uint8Array. Use `slice`, or wrap it in `Buffer.from`.",

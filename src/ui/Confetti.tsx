@@ -1,6 +1,7 @@
 import { memo, useEffect, useRef, useState } from "react";
-import { useWindowDimensions, View } from "react-native";
+import { View } from "react-native";
 import { useReducedMotion } from "react-native-reanimated";
+import { useScreenSize } from "@/device/screenSize";
 import { AnimatedView } from "./AnimatedView";
 
 interface ConfettiConfig {
@@ -30,7 +31,7 @@ export function Confetti({ visible = true, ...props }: ConfettiProps) {
 }
 
 function Burst({ config, onComplete }: Omit<ConfettiProps, "visible">) {
-  const { height } = useWindowDimensions();
+  const { height } = useScreenSize();
   const reducedMotion = useReducedMotion();
   const [particles] = useState(() => makeParticles({ ...defaults, ...config }, height));
   const [ended, setEnded] = useState(false);

@@ -7,6 +7,7 @@ import { GestureRoot } from "@/device/gestureRoot";
 import { SwipeCard, type SwipeCardHandle } from "./SwipeCard";
 import { swipeCard } from "./testing/gestures";
 import { movingStyle } from "./testing/motion";
+import { PhoneScreen } from "./testing/PhoneScreen";
 
 const onSwipe = jest.fn();
 const card = createRef<SwipeCardHandle>();
@@ -16,10 +17,12 @@ beforeEach(async () => {
   jest.useFakeTimers();
   onSwipe.mockReset();
   await render(
-    <SwipeCard ref={card} label="Swipe" waitingTitle="Wait" waitingText="Soon" onSwipe={onSwipe}>
-      <Text>Prize</Text>
-    </SwipeCard>,
-    { wrapper: GestureRoot },
+    <GestureRoot>
+      <SwipeCard ref={card} label="Swipe" waitingTitle="Wait" waitingText="Soon" onSwipe={onSwipe}>
+        <Text>Prize</Text>
+      </SwipeCard>
+    </GestureRoot>,
+    { wrapper: PhoneScreen },
   );
 });
 afterEach(() => jest.useRealTimers());

@@ -1,5 +1,5 @@
 import { useImperativeHandle, useRef, useState, type ReactNode, type Ref } from "react";
-import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import {
   useAnimatedStyle,
   useDerivedValue,
@@ -9,6 +9,7 @@ import {
   type WithSpringConfig,
 } from "react-native-reanimated";
 import { announce } from "@/device/announce";
+import { useScreenSize } from "@/device/screenSize";
 import { AnimatedView } from "./AnimatedView";
 import { IcGift } from "./icons/icGift";
 import { Inert } from "./Inert";
@@ -54,7 +55,7 @@ export function SwipeCard({
   disabled = false,
   ref,
 }: SwipeCardProps) {
-  const width = Math.min(WIDTH, useWindowDimensions().width - 16);
+  const width = Math.min(WIDTH, useScreenSize().width - 16);
   const slider = useRef<SwipeSliderHandle>(null);
   const [isFlipped, setFlipped] = useState(false);
   const angle = useDerivedValue<number>(() => withSpring(isFlipped ? 180 : 0, SWIPE_SPRING));

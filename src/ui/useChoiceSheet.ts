@@ -1,7 +1,8 @@
 import { useActionSheet } from "@expo/react-native-action-sheet";
 import { useNavigation } from "expo-router";
-import { useWindowDimensions, type TextStyle } from "react-native";
+import type { TextStyle } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { useScreenSize } from "@/device/screenSize";
 
 interface ChoiceSheet {
   title?: string;
@@ -31,7 +32,7 @@ export function useChoiceSheet() {
   const navigation = useNavigation();
   const { showActionSheetWithOptions } = useActionSheet();
   const { bottom } = useSafeAreaInsets();
-  const { height } = useWindowDimensions();
+  const { height } = useScreenSize();
   const containerStyle = {
     borderTopLeftRadius: 24,
     borderTopRightRadius: 24,

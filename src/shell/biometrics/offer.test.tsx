@@ -1,10 +1,10 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
-import { SafeAreaProvider } from "react-native-safe-area-context";
 import { sleep } from "@/core/async";
 import { sensor } from "@/device/biometrics.node";
 import { getItem, removeItem } from "@/device/secureStore";
 import { systemAlert } from "@/device/systemAlert";
 import { GlobalBottomSheetProvider } from "@/ui/modal/GlobalBottomSheetProvider";
+import { PhoneScreen } from "@/ui/testing/PhoneScreen";
 import { biometricService } from "./biometricService";
 import { useBiometricOffer } from "./useBiometricOffer";
 
@@ -13,17 +13,12 @@ jest.mock("@/device/systemAlert", () => ({ systemAlert: jest.fn() }));
 const key = "zorvi.biometric_settings";
 const offer = "Enable biometrics and secure your transfers?";
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 390, height: 844 },
-  insets: { top: 47, right: 0, bottom: 34, left: 0 },
-};
-
 function SignedIn({ isAuthenticated = true }) {
   useBiometricOffer(isAuthenticated);
   return (
-    <SafeAreaProvider initialMetrics={metrics}>
+    <PhoneScreen>
       <GlobalBottomSheetProvider />
-    </SafeAreaProvider>
+    </PhoneScreen>
   );
 }
 const start = async () => {

@@ -1,21 +1,12 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { AppState, type AppStateStatus } from "react-native";
-import { SafeAreaProvider } from "react-native-safe-area-context";
+import { PhoneScreen } from "../testing/PhoneScreen";
 import { toast } from "./toast";
 import { ToastHost } from "./ToastHost";
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 390, height: 844 },
-  insets: { top: 47, right: 0, bottom: 34, left: 0 },
-};
-
 beforeEach(async () => {
   jest.useFakeTimers();
-  await render(
-    <SafeAreaProvider initialMetrics={metrics}>
-      <ToastHost />
-    </SafeAreaProvider>,
-  );
+  await render(<ToastHost />, { wrapper: PhoneScreen });
 });
 afterEach(() => jest.useRealTimers());
 

@@ -1,5 +1,6 @@
-import { useWindowDimensions, View } from "react-native";
+import { View } from "react-native";
 import { cn } from "@/core/classNames";
+import { useScreenSize } from "@/device/screenSize";
 import { formatUsdValueOrPlaceholder } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { Image } from "@/ui/Image";
@@ -21,7 +22,7 @@ const minSheetHeight = 330;
 export function useShowUsdcSelector(selection: UsdcSelection) {
   const { t } = useTranslation();
   const { showBottomSheet } = useGlobalModal();
-  const { height } = useWindowDimensions();
+  const { height } = useScreenSize();
   return () =>
     void showBottomSheet({
       title: t("accountDetail.selectAccount"),

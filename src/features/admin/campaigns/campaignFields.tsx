@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
-import { useWindowDimensions, View } from "react-native";
+import { View } from "react-native";
+import { useScreenSize } from "@/device/screenSize";
 import {
   normalizeShareRatioToPercent,
   shareRatioPercentageOptions,
@@ -41,7 +42,7 @@ export function ScheduleFields({
   children,
 }: ScheduleFieldsProps) {
   const showTimezoneSelector = useShowTimezoneSelector();
-  const Pair = useWindowDimensions().width < TWO_COLUMNS_FROM ? Stacked : Columns;
+  const Pair = useScreenSize().width < TWO_COLUMNS_FROM ? Stacked : Columns;
   const time = { timeZone: values.timezone, editable, hint: timeHint };
 
   return (

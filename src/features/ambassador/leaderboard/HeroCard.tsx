@@ -1,6 +1,7 @@
 import { useState, type ReactNode } from "react";
-import { useWindowDimensions, View } from "react-native";
+import { View } from "react-native";
 import { copyToClipboard } from "@/core/clipboard";
+import { useScreenSize } from "@/device/screenSize";
 import { useTranslation } from "@/i18n/i18n";
 import { Button } from "@/ui/Button";
 import { Gradient } from "@/ui/Gradient";
@@ -35,7 +36,7 @@ interface HeroCardProps extends JoinProps {
 export function HeroCard({ onBack, ...join }: HeroCardProps) {
   const { t } = useTranslation();
   const [isEnded, setEnded] = useState(() => hasContestEnded());
-  const layout = getReferralLeaderboardHeroLayout({ screenWidth: useWindowDimensions().width });
+  const layout = getReferralLeaderboardHeroLayout({ screenWidth: useScreenSize().width });
   const { verticalScale } = layout;
   return (
     <View className="items-center">

@@ -1,4 +1,5 @@
-import { useWindowDimensions, View } from "react-native";
+import { View } from "react-native";
+import { useScreenSize } from "@/device/screenSize";
 import { ParallaxCarousel } from "@/ui/carousel/ParallaxCarousel";
 import type { IssuedCard } from "../data/model";
 import { Card } from "../widgets/Card";
@@ -19,7 +20,7 @@ interface CardFacesProps {
 }
 
 export function CardFaces({ cards, currentCard, index, onSelect }: CardFacesProps) {
-  const { width } = useWindowDimensions();
+  const { width } = useScreenSize();
   if (cards.length <= 1) return <Face card={cards[0] ?? currentCard} />;
   return (
     <ParallaxCarousel

@@ -1,5 +1,6 @@
 import { router } from "expo-router";
-import { useWindowDimensions, View } from "react-native";
+import { View } from "react-native";
+import { useScreenSize } from "@/device/screenSize";
 import { useTranslation } from "@/i18n/i18n";
 import { ParallaxCarousel } from "@/ui/carousel/ParallaxCarousel";
 import { Gradient, PLAY_GRADIENT } from "@/ui/Gradient";
@@ -12,7 +13,7 @@ const slides = [LuckyDrawSlide, InviteSlide];
 
 /** It reaches past the list's side padding, so that the next slide shows at the screen's edge. */
 export function PromoCarousel() {
-  const { width } = useWindowDimensions();
+  const { width } = useScreenSize();
   return (
     <ParallaxCarousel
       data={slides}

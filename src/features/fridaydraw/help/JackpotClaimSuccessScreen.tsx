@@ -1,6 +1,7 @@
 import { useRouter } from "expo-router";
-import { useWindowDimensions, View } from "react-native";
+import { View } from "react-native";
 import { useHapticOnMount } from "@/core/haptics";
+import { useScreenSize } from "@/device/screenSize";
 import { OpenGift } from "@/features/luckydraw/illustrations/gifts";
 import { Caption, Hero } from "@/features/luckydraw/widgets/Hero";
 import { useTranslation } from "@/i18n/i18n";
@@ -31,7 +32,7 @@ export function JackpotClaimSuccessScreen() {
   const hasJoined = hasJoinedCampaign(useParticipation(campaignId).data);
   const join = useJoinWithCaptcha();
   const replaceScreen = useReplaceScreen();
-  const card = { width: Math.min(343, useWindowDimensions().width - 32), height: 340 };
+  const card = { width: Math.min(343, useScreenSize().width - 32), height: 340 };
   useHapticOnMount("success");
 
   const [isJoining, goToDraw] = useBusyAction(async () => {

@@ -1,4 +1,4 @@
-import { useWindowDimensions } from "react-native";
+import { useScreenSize } from "@/device/screenSize";
 import { GrowthAccountCard } from "@/features/accounts/growth/GrowthAccountCard";
 import { ParallaxCarousel } from "@/ui/carousel/ParallaxCarousel";
 import { BitcoinCard, CashCard, PointsCard, StocksCard } from "./accountCards";
@@ -12,7 +12,7 @@ const cards = [
 ];
 
 export function AccountCarousel() {
-  const { width } = useWindowDimensions();
+  const { width } = useScreenSize();
   return (
     <ParallaxCarousel
       data={cards}

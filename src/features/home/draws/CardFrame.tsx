@@ -1,6 +1,7 @@
 import { type ReactNode } from "react";
-import { useWindowDimensions, View } from "react-native";
+import { View } from "react-native";
 import { cn } from "@/core/classNames";
+import { useScreenSize } from "@/device/screenSize";
 import { Rays } from "@/features/luckydraw/illustrations/scenes";
 import { useTranslation } from "@/i18n/i18n";
 import { InfoButton } from "@/ui/InfoButton";
@@ -12,7 +13,7 @@ import { palettes, type Tone } from "./artwork";
 export const limitedScale = { maxFontSizeMultiplier: 1.3 };
 
 /** On such a phone the picture and the buttons give up some width, so that no amount is cut. */
-export const useIsNarrow = () => useWindowDimensions().width < 360;
+export const useIsNarrow = () => useScreenSize().width < 360;
 
 interface CardFrameProps {
   onPress: (() => void) | undefined;

@@ -1,4 +1,5 @@
-import { useWindowDimensions, View } from "react-native";
+import { View } from "react-native";
+import { useScreenSize } from "@/device/screenSize";
 import { IcFilter } from "@/ui/icons/icFilter";
 import { Check } from "@/ui/icons/check";
 import { useGlobalModal } from "@/ui/modal/modalStack";
@@ -17,7 +18,7 @@ const minSheetHeight = 300;
 
 export function FilterDropdown<Value extends string>(props: FilterDropdownProps<Value>) {
   const { showBottomSheet } = useGlobalModal();
-  const { height } = useWindowDimensions();
+  const { height } = useScreenSize();
   const label = props.options.find(({ value }) => value === props.selectedFilter)?.label ?? "All";
   const open = () =>
     showBottomSheet({

@@ -1,9 +1,10 @@
 import { router } from "expo-router";
-import { useWindowDimensions, View } from "react-native";
+import { View } from "react-native";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
 import { useTaskSystem } from "@/core/tasks/useTasks";
+import { useScreenSize } from "@/device/screenSize";
 import { useActiveCampaigns, useCampaignsByType } from "@/features/earn/campaigns";
 import { TaskList } from "@/features/earn/tasks/TaskList";
 import { useTaskRunner } from "@/features/earn/tasks/useTaskRunner";
@@ -31,7 +32,7 @@ export function HomeScreen() {
   useScreenTracking("Home");
   useActiveCampaigns();
   useCampaignsByType("LINK_SOCIAL_ACCOUNT");
-  const { width } = useWindowDimensions();
+  const { width } = useScreenSize();
   const { profile } = useProfile();
   const { carouselTasks, listTasks, loading } = useTaskSystem();
   const { run, pendingTasks } = useTaskRunner(log);

@@ -1,5 +1,6 @@
-import { useWindowDimensions, View } from "react-native";
+import { View } from "react-native";
 import { useUserAccount } from "@/core/userAccount";
+import { useScreenSize } from "@/device/screenSize";
 import { useGrowthVaultBalance } from "@/features/accounts/growth/queries";
 import { GROWTH_ACCOUNTS } from "@/features/accounts/growthAccounts";
 import { formatPoints, formatUsdValueOrPlaceholder } from "@/i18n/format";
@@ -29,7 +30,7 @@ export function SummaryCarousel() {
           </ThemedText>
         </View>
       )}
-      width={useWindowDimensions().width}
+      width={useScreenSize().width}
       height={184}
       loop={false}
       showPagination

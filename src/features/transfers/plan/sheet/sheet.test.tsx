@@ -7,7 +7,6 @@ import {
   screen,
   waitFor,
 } from "@testing-library/react-native";
-import { SafeAreaProvider } from "react-native-safe-area-context";
 import { walletOf } from "../../../../../sandbox/keys";
 import flows from "../../../../../sandbox/services/flows";
 import { sleep } from "@/core/async";
@@ -20,6 +19,7 @@ import { runOutOfTime } from "@/core/testing/waits";
 import { withQueries } from "@/core/testing/withQueries";
 import { GlobalBottomSheetProvider } from "@/ui/modal/GlobalBottomSheetProvider";
 import { closeUserSheets } from "@/ui/modal/modalStack";
+import { PhoneScreen } from "@/ui/testing/PhoneScreen";
 import { layout } from "@/ui/testing/bottomSheet";
 import { addToastHost } from "@/ui/toast/toast";
 import { useSolanaAtaFee } from "../../ataFee/useSolanaAtaFee";
@@ -69,10 +69,6 @@ const move: PendingTransferInfo = {
   contextLabel: "For 30 USD withdraw",
 };
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 390, height: 844 },
-  insets: { top: 47, right: 0, bottom: 34, left: 0 },
-};
 const wrapper = withQueries(queryClient);
 const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 const isVisible = () => store.get(transferPlanSheetVisibleAtom);
@@ -84,10 +80,10 @@ beforeAll(() =>
 beforeEach(async () => {
   await signIn(sandbox, "ann");
   await render(
-    <SafeAreaProvider initialMetrics={metrics}>
+    <PhoneScreen>
       <TransferPlanSheet />
       <GlobalBottomSheetProvider />
-    </SafeAreaProvider>,
+    </PhoneScreen>,
     { wrapper },
   );
 });
