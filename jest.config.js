@@ -54,7 +54,7 @@ const journeys = {
   transform: rules.transform,
 };
 
-/** The Android release bundle on Hermes, with the native side played: `npm test` bundles it first. */
+/** The release bundles on Hermes, with the native side played: `npm test` makes them first. */
 const phone = {
   displayName: "phone",
   testEnvironment: "node",
