@@ -73,6 +73,10 @@ export function useFunding(direction: Direction) {
     const user = signedInUser();
     const outcome = await prepare().then(
       async ({ onUnconfirmed, ...payment }) => {
+        // Whoever has signed out and in again no longer sees that a withdrawal waits, and may have made it again.
+        if (!isMounted()) {
+          return { status: "failed" as const, error: i18n.t("p2pTransfer.refused.tooLate") };
+        }
         // The card platform may have let a withdrawal wait for long, so its time to leave begins only now.
         const end = await pay({ ...payment, label });
         if (end.status !== "confirmed") onUnconfirmed?.();
