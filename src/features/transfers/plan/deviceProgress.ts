@@ -1,8 +1,6 @@
-import { createQueue, withTimeout } from "@/core/async";
+import { withTimeout } from "@/core/async";
 import { correctedNow, isCertainlyOlder } from "@/core/clock";
 import { logger } from "@/core/logger";
-import { AsyncStorageKey } from "@/core/storageKeys";
-import { userRecord } from "@/core/userStorage";
 import {
   closePayment,
   findPayment,
@@ -11,6 +9,7 @@ import {
   type StartedPayment,
 } from "@/wallet/payments/journal";
 import { paymentEnd } from "@/wallet/payments/payOnce";
+import { isClaimed, rememberClaimed } from "./deviceRecords";
 import { getStepByType, type TransferPlan, type TransferPlanStep } from "./model";
 
 /*
@@ -27,17 +26,6 @@ const backendGrace = 120_000;
 const droppedAfter = 10 * 60_000;
 /** A slow chain must not hold up reading the plan. */
 const chainTimeout = 3000;
-
-/** The ids of plans whose claim has landed, newest first. */
-const claimedPlans = userRecord<string[]>(AsyncStorageKey.ClaimedPlans);
-const claimedKept = 20;
-const enqueue = createQueue();
-
-const rememberClaimed = (userId: string, planId: string) =>
-  enqueue(async () => {
-    const others = ((await claimedPlans.read(userId)) ?? []).filter((id) => id !== planId);
-    await claimedPlans.write(userId, [planId, ...others].slice(0, claimedKept));
-  });
 
 const logFailure = (error: unknown) => log.error("Failed to update a plan's records", error);
 
@@ -72,13 +60,9 @@ export async function withDeviceProgress(plan: TransferPlan): Promise<TransferPl
   const known = { ...plan, steps };
   if (plan.status === "COMPLETED") return known;
 
-  const place = (await claimedPlans.read(userId))?.indexOf(plan.planId) ?? -1;
-  if (place < 0) {
+  if (!(await isClaimed(userId, plan.planId))) {
     if (getStepByType(known, "CCTP_CLAIM")?.status !== "CONFIRMED") return known;
     await recordClaimed(plan, userId);
-  } else if (place >= claimedKept / 2) {
-    // Newer plans must not push out an expired one, which would ask for its claim again for ever.
-    await rememberClaimed(userId, plan.planId).catch(logFailure);
   }
   return {
     ...plan,

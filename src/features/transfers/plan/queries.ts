@@ -5,6 +5,7 @@ import { Answer, isAnswer, isRefused } from "@/core/api/errors";
 import { keepChange } from "@/core/readAfterChanges";
 import { store } from "@/core/store";
 import { signedInUserId } from "@/core/userStorage";
+import { dismissedPlanIdAtom } from "./deviceRecords";
 import {
   hasNotLeft,
   isPlanOver,
@@ -14,7 +15,6 @@ import {
   type TransferPlanStatus,
 } from "./model";
 import { transferPlanService } from "./service";
-import { dismissedPlanIdAtom } from "./state";
 
 const all = ["transfer-plans"] as const;
 const lists = () => [...all, "list"] as const;

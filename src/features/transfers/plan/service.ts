@@ -6,11 +6,9 @@ import type { ApiResult } from "@/core/api/restClient";
 import { address, baseUnits, status } from "@/core/api/schemas";
 import { isNotFound, unwrapData } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
-import { isNewRecord } from "@/core/readAfterChanges";
-import { AsyncStorageKey } from "@/core/storageKeys";
-import { userRecord } from "@/core/userStorage";
 import { signedInUser } from "@/wallet/payments/journal";
 import { withDeviceProgress } from "./deviceProgress";
+import { readNewPlan, rememberNewPlan } from "./deviceRecords";
 import {
   isUnderWay,
   type CreateTransferPlanRequest,
@@ -39,17 +37,6 @@ const planSchema = z.object({
 const pageSchema = z.object({ items: z.array(z.unknown()).optional() });
 const isSound = (plan: TransferPlan) => planSchema.safeParse(plan).success;
 
-/** The newest plan of this phone, as the backend created it. Stored, because the app may restart. */
-const newestPlan = userRecord<{ plan: TransferPlan; createdAt: number }>(
-  AsyncStorageKey.NewestPlan,
-);
-
-/** The plan that a replica may not know yet. */
-async function readNewPlan(): Promise<TransferPlan | undefined> {
-  const { plan, createdAt = 0 } = (await newestPlan.read(signedInUser())) ?? {};
-  return isNewRecord(createdAt) ? plan : undefined;
-}
-
 function unwrapAndLog<Data>(
   result: ApiResult<ApiEnvelope<Data> | undefined>,
   failed: string,
@@ -69,9 +56,9 @@ async function createPlan(request: CreateTransferPlanRequest): Promise<TransferP
     planSchema,
   );
   log.info("Plan created successfully", { planId: plan.planId });
-  await newestPlan
-    .write(userId, { plan, createdAt: Date.now() })
-    .catch((error: unknown) => log.error("Failed to store the new plan", error));
+  await rememberNewPlan(userId, plan).catch((error: unknown) =>
+    log.error("Failed to store the new plan", error),
+  );
   return withDeviceProgress(plan);
 }
 

@@ -16,6 +16,7 @@ import { usePortfolio } from "@/wallet/balances/portfolio";
 import { maxAmountOf } from "../bridge/maxAmount";
 import { useCctpBridgeCalculator } from "../bridge/useCctpBridgeCalculator";
 import { createPlanOnce } from "./createPlanOnce";
+import { dismissedPlanIdAtom } from "./deviceRecords";
 import type { PendingTransferInfo } from "./model";
 import { useActivePlan, useCreatePlan, usePlanDetail } from "./queries";
 import { transferPlanService } from "./service";
@@ -24,7 +25,6 @@ import { useAutoOpenTransferPlanSheet } from "./sheet/useAutoOpenTransferPlanShe
 import { startTransfer } from "./sheet/useTransferPlan";
 import {
   activePlanIdAtom,
-  dismissedPlanIdAtom,
   pendingTransferInfoAtom,
   resetTransferPlanState,
   transferPlanSheetVisibleAtom,

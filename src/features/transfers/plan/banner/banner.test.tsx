@@ -6,14 +6,10 @@ import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { withQueries } from "@/core/testing/withQueries";
 import { settle } from "@/ui/testing/settle";
+import { dismissedPlanIdAtom } from "../deviceRecords";
 import type { TransferPlanContext } from "../model";
 import { transferPlanService } from "../service";
-import {
-  activePlanIdAtom,
-  dismissedPlanIdAtom,
-  resetTransferPlanState,
-  transferPlanSheetVisibleAtom,
-} from "../state";
+import { activePlanIdAtom, resetTransferPlanState, transferPlanSheetVisibleAtom } from "../state";
 import { TransferPlanBannerItem } from "./TransferPlanBannerItem";
 import { useTransferPlanBanner } from "./useTransferPlanBanner";
 

@@ -2,6 +2,7 @@ import { useAtomValue } from "jotai";
 import { useRouter, type Href } from "expo-router";
 import { store } from "@/core/store";
 import { useTranslation, type TextKey } from "@/i18n/i18n";
+import { dismissedPlanIdAtom } from "../deviceRecords";
 import {
   getCurrentStep,
   isClaimOutstanding,
@@ -12,7 +13,6 @@ import {
 } from "../model";
 import { useHeadPlan } from "../queries";
 import { resumePlan } from "../sheet/useTransferPlan";
-import { dismissedPlanIdAtom } from "../state";
 import type { TransferPlanBannerStatus } from "./TransferPlanBannerItem";
 import { useUnclaimedPlan } from "./unclaimedPlan";
 

@@ -23,14 +23,10 @@ import { PhoneScreen } from "@/ui/testing/PhoneScreen";
 import { layout } from "@/ui/testing/bottomSheet";
 import { addToastHost } from "@/ui/toast/toast";
 import { useSolanaAtaFee } from "../../ataFee/useSolanaAtaFee";
+import { dismissedPlanIdAtom } from "../deviceRecords";
 import type { PendingTransferInfo, TransferPlanStepStatus } from "../model";
 import { transferPlanKeys } from "../queries";
-import {
-  activePlanIdAtom,
-  dismissedPlanIdAtom,
-  resetTransferPlanState,
-  transferPlanSheetVisibleAtom,
-} from "../state";
+import { activePlanIdAtom, resetTransferPlanState, transferPlanSheetVisibleAtom } from "../state";
 import { TransferPlanSheet } from "./TransferPlanSheet";
 import { useAutoOpenTransferPlanSheet } from "./useAutoOpenTransferPlanSheet";
 import { resumePlan, startTransfer } from "./useTransferPlan";

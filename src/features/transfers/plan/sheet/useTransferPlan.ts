@@ -8,11 +8,11 @@ import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { balanceKeys } from "@/wallet/queryKeys";
 import { createPlanOnce } from "../createPlanOnce";
+import { dismissedPlanIdAtom } from "../deviceRecords";
 import { isClaimOutstanding, type PendingTransferInfo } from "../model";
 import { useCreatePlan, usePlanDetail, useTransferPlanQueryHelpers } from "../queries";
 import {
   activePlanIdAtom,
-  dismissedPlanIdAtom,
   pendingTransferInfoAtom,
   resetTransferPlanState,
   transferPlanSheetPhaseAtom,

@@ -1,8 +1,7 @@
 import { rawMessageOf } from "@/core/api/errors";
-import { AsyncStorageKey } from "@/core/storageKeys";
-import { userRecord } from "@/core/userStorage";
 import { planStepPayment, signedInUser } from "@/wallet/payments/journal";
 import { paymentStatus } from "@/wallet/payments/payOnce";
+import { awaitedBurn, isConfirmedHere, isUnanswered } from "../deviceRecords";
 import {
   failure,
   getAutoExecutionPauseKey,
@@ -10,7 +9,6 @@ import {
   isStepAllowed,
   type StepExecutionResult,
 } from "../execution";
-import { isConfirmedHere, isUnanswered } from "../createPlanOnce";
 import type { TransferPlanStep } from "../model";
 import { transferPlanService } from "../service";
 import { executeBurnStep } from "./burn";
@@ -72,10 +70,6 @@ async function execute(step: TransferPlanStep, context: StepRunContext) {
 const otherPhoneGrace = 120_000;
 /** After so many milliseconds without a look at the plan, another phone may have begun to burn anew. */
 const longestPause = 30_000;
-/** For which step this phone waits while another one may burn, since when, and when it last asked. */
-const awaitedBurn = userRecord<{ state: string | undefined; since: number; lastAsked: number }>(
-  AsyncStorageKey.AwaitedBurn,
-);
 
 /**
  * The phone on which the user has confirmed a move may be burning for it right now, on a slow network.
