@@ -1,4 +1,4 @@
-import { addNetworkStateListener, type NetworkState } from "expo-network";
+import { addNetworkStateListener } from "expo-network";
 import { AppState } from "react-native";
 import type * as Network from "./network";
 
@@ -15,7 +15,7 @@ test("an app that Android keeps from the network in the background isn't offline
   const [report] = jest.mocked(addNetworkStateListener).mock.lastCall!;
   const tell = (isConnected: boolean, currentState: string) => {
     Object.assign(AppState, { currentState });
-    report({ isConnected } as NetworkState);
+    report({ isConnected });
   };
   tell(false, "background");
   expect(heard).toEqual([true]);

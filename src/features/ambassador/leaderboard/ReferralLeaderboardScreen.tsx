@@ -1,5 +1,4 @@
-import { router, useIsFocused } from "expo-router";
-import { StatusBar } from "expo-status-bar";
+import { router } from "expo-router";
 import { View } from "react-native";
 import { goBack } from "@/ui/goBack";
 import { Loaded } from "@/ui/Loaded";
@@ -18,7 +17,6 @@ const padding = REFERRAL_LEADERBOARD_LAYOUT.cardEdgeInset;
 export const AmbassadorLeaderboardRoute = () => <ReferralLeaderboardScreen />;
 
 export function ReferralLeaderboardScreen() {
-  const isFocused = useIsFocused();
   const leaderboard = useMyReferralLeaderboard(TOP_PAGE);
   const invite = useContestInvite();
   const { campaignId } = invite;
@@ -26,8 +24,6 @@ export function ReferralLeaderboardScreen() {
 
   return (
     <View className="flex-1 bg-neutral-100">
-      {/* The screen stays mounted under the next one, whose background is light. */}
-      {isFocused && <StatusBar style="light" />}
       <SafeArea
         className="bg-neutral-900"
         edges={["top", "left", "right"]}

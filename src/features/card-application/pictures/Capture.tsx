@@ -1,4 +1,3 @@
-import { StatusBar } from "expo-status-bar";
 import { useRef, useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
@@ -70,7 +69,6 @@ export function Capture({ subject, log, isSubmitting = false, onSubmit }: Captur
 
   return (
     <View className="flex-1 bg-black">
-      <StatusBar style="light" />
       <CameraGate texts={texts} log={log} isUnavailable={isUnavailable}>
         {!picture && (
           <StillCamera ref={camera} facing={facing} onUnavailable={() => setUnavailable(true)} />

@@ -1,5 +1,4 @@
 import { useNavigation, useRouter } from "expo-router";
-import { StatusBar } from "expo-status-bar";
 import { useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
@@ -36,7 +35,6 @@ export function TransferQRScannerScreen() {
   const { access, ask } = useCameraAccess();
   return (
     <View className="flex-1 bg-neutral-900">
-      <StatusBar style="light" />
       {access === "refused" && <PermissionRequest onAsk={() => void ask()} />}
       {(access === "granted" || access === "absent") && (
         <Scanner hasCamera={access === "granted"} />
