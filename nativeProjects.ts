@@ -192,6 +192,49 @@ const withTimeToPay = (app: ExpoConfig) =>
     return project;
   });
 
+/**
+ * React Native gives its sheets an anchor only on an iPad. An unfolded iPhone shows them as popovers, too, and
+ * iOS ends an app whose popover has no anchor.
+ */
+const withAnchoredSheets = (app: ExpoConfig) =>
+  withAppDelegate(app, (project) => {
+    insertBefore(
+      project.modResults,
+      "    let delegate = ReactNativeDelegate()\n",
+      "    UIViewController.anchorSheets()\n",
+    );
+    insertBefore(
+      project.modResults,
+      "class ReactNativeDelegate: ExpoReactNativeFactoryDelegate {\n",
+      `extension UIViewController {
+  static func anchorSheets() {
+    guard
+      let present = class_getInstanceMethod(
+        UIViewController.self, #selector(UIViewController.present(_:animated:completion:))),
+      let presentAnchored = class_getInstanceMethod(
+        UIViewController.self, #selector(UIViewController.presentAnchored(_:animated:completion:)))
+    else { return }
+    method_exchangeImplementations(present, presentAnchored)
+  }
+
+  @objc func presentAnchored(_ sheet: UIViewController, animated: Bool, completion: (() -> Void)?) {
+    if view.window?.traitCollection.horizontalSizeClass == .regular,
+      sheet.modalPresentationStyle == .popover,
+      let popover = sheet.popoverPresentationController,
+      popover.sourceView == nil, popover.sourceItem == nil {
+      popover.sourceView = view
+      popover.sourceRect = CGRect(x: view.bounds.midX, y: view.bounds.midY, width: 0, height: 0)
+    }
+    // The two have changed places, so this is the system's own.
+    presentAnchored(sheet, animated: animated, completion: completion)
+  }
+}
+
+`,
+    );
+    return project;
+  });
+
 export default (app: ExpoConfig, { queriedSchemes }: { queriedSchemes: string[] }): ExpoConfig =>
   [
     withSourceMap,
@@ -206,4 +249,5 @@ export default (app: ExpoConfig, { queriedSchemes }: { queriedSchemes: string[] 
     withLivingConnections,
     withLatestLink,
     withTimeToPay,
+    withAnchoredSheets,
   ].reduce((changed, plugin) => plugin(changed), app);
