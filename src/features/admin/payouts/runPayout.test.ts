@@ -7,7 +7,7 @@ import { appointCreator } from "@/core/testing/appointCreator";
 import { payAs } from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
-import { signedInUser } from "@/wallet/payments/journal";
+import { signedInUser, startedPayments } from "@/wallet/payments/journal";
 import type { Pay } from "@/wallet/payments/pay";
 import type { AmbassadorRewardLedger } from "../creators/model";
 import { confirmRewardPayout, createRewardPayout, listRewardLedgers } from "../creators/service";
@@ -296,6 +296,33 @@ test("a batch is one transaction, and its payouts can be finished one by one", a
   for (const ledger of ledgers) expect(await run([ledger], batch)).toEqual({ status: "done" });
   expect(counted).toHaveBeenCalledTimes(1);
   for (const creator of creators) expect(await creator.state()).toEqual(paidOnce);
+});
+
+test("a payment that two payouts share is closed only once the backend knows of both", async () => {
+  const creators = [newCreator(), newCreator()];
+  const ledgers = await Promise.all(creators.map(({ ledger }) => ledger()));
+  sandbox.fault({ ...completion, status: 500 });
+  await run(ledgers, { mode: "BATCH" });
+  const { payoutId, transfer } = (await findOpenPayout(creators[1]!.id))!;
+  const isOpen = async () => (await startedPayments()).some(({ id }) => id === transfer!.id);
+
+  let stop = () => {};
+  await new Promise<void>((resolve) => {
+    stop = reportLandedPayouts(signedInUser(), async (request) => {
+      if (request.payoutId !== payoutId) return confirmPayout(request);
+      resolve();
+      throw new Error("Refused");
+    });
+  });
+  await inTurn(() => sleep(20));
+  stop();
+  expect(await creators[0]!.state()).toEqual(paidOnce);
+  expect(await isOpen()).toBe(true);
+
+  stop = reportLandedPayouts(signedInUser(), confirmPayout);
+  while (await isOpen()) await sleep(20);
+  stop();
+  expect(await creators[1]!.state()).toEqual(paidOnce);
 });
 
 test.each([
