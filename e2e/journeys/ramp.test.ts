@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import base from "../../sandbox/services/base";
-import { payoutQueryOf } from "../../sandbox/services/ramp/model";
+import { saleQueryOf } from "../../sandbox/services/ramp/model";
 import orders from "../../sandbox/services/ramp/orders";
 import solana from "../../sandbox/services/solana";
 import type { RunningApp } from "../app";
@@ -67,10 +67,10 @@ test("Ann buys 50 dollars of USDC, sells 20, and finds both in her history", asy
   await says("-$20.00");
 });
 
-test("a payout that is cut off by a restart is followed to its end, and not made again", async () => {
+test("a sale's payment that is cut off by a restart is followed to its end, and not made again", async () => {
   const { world } = app.sandbox;
   const order = provider().place(world.people[0]!, { type: "SELL", amount: "10", chain: "solana" });
-  const link = `/dl/offramp/payment?${new URLSearchParams(payoutQueryOf(order))}`;
+  const link = `/dl/offramp/payment?${new URLSearchParams(saleQueryOf(order))}`;
   await page.goto(link);
   await says("10 USDC");
   const rpcMethod = "getSignatureStatuses";
@@ -91,10 +91,10 @@ test("a payout that is cut off by a restart is followed to its end, and not made
   expect(await world.use(solana).balanceOf(order.trade!.depositAddress!, "USDC")).toBe(10_000_000n);
 });
 
-test("a payout that never reached the bundler can be sent again after some minutes", async () => {
+test("a sale's payment that never reached the bundler can be sent again after some minutes", async () => {
   const { world } = app.sandbox;
   const order = provider().place(world.people[0]!, { type: "SELL", amount: "7" });
-  const link = `/dl/offramp/payment?${new URLSearchParams(payoutQueryOf(order))}`;
+  const link = `/dl/offramp/payment?${new URLSearchParams(saleQueryOf(order))}`;
   await page.goto(link);
   await says("7 USDC");
   const rpcMethod = "eth_sendUserOperation";

@@ -3,7 +3,7 @@ import { walletOf } from "../../sandbox/keys";
 import type { Person } from "../../sandbox/people";
 import { SEEDED_CAMPAIGN_ID } from "../../sandbox/services/ambassador/exclusive/sample";
 import indexer from "../../sandbox/services/indexer";
-import { payoutQueryOf } from "../../sandbox/services/ramp/model";
+import { saleQueryOf } from "../../sandbox/services/ramp/model";
 import rampOrders from "../../sandbox/services/ramp/orders";
 import type { World } from "../../sandbox/world";
 
@@ -53,7 +53,7 @@ export const routeParameters: Record<string, Row> = {
 
   // Cash in and cash out
   "/account/offramp-payment": (world, user) =>
-    payoutQueryOf(world.use(rampOrders).place(user, { type: "SELL", amount: "20" })),
+    saleQueryOf(world.use(rampOrders).place(user, { type: "SELL", amount: "20" })),
   "/account/onramper/detail": (world) => ({ intentId: world.use(rampOrders).all()[0]!.id }),
   "/account/onramper-status/success": { outAmount: "49.5", inAmount: "50", sourceCurrency: "USD" },
   "/account/wallet/withdraw": { symbol: "USDC" },

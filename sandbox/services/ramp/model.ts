@@ -85,7 +85,7 @@ export const transactionStatusOf = (order: Order, trade: Trade) => ({
 });
 
 /** The query of the link with which the provider asks for a sale's USDC. */
-export const payoutQueryOf = (order: Order, trade = order.trade!) => ({
+export const saleQueryOf = (order: Order, trade = order.trade!) => ({
   partnerContext: order.id,
   providerWalletAddress: trade.depositAddress ?? "",
   wallet: order.wallet,

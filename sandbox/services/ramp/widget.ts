@@ -2,7 +2,7 @@ import { appLink } from "../../appLink";
 import { escapeHtml, htmlPage } from "../../html";
 import { Refusal, Reply, type Call, type World } from "../../world";
 import intents from "./intents";
-import { cryptoIdOf, payoutQueryOf, statusOf, walletsOf, type Order } from "./model";
+import { cryptoIdOf, saleQueryOf, statusOf, walletsOf, type Order } from "./model";
 import orders from "./orders";
 
 const buttons = {
@@ -69,7 +69,7 @@ ${closeButton}`,
     }
     start(order, amount, method === "bank" ? "bank transfer" : "card");
     if (order.type === "SELL") {
-      const link = new URLSearchParams(payoutQueryOf(order));
+      const link = new URLSearchParams(saleQueryOf(order));
       return new Reply(303, "", { location: `${query.get("offrampCashoutRedirectUrl")}?${link}` });
     }
     if (method !== "bank") await finish(order, method === "card" ? "completed" : "failed");

@@ -1,4 +1,4 @@
-import { PayoutRecorder } from "@/features/ramp/payout/PayoutRecorder";
+import { SaleReporter } from "@/features/ramp/sale/SaleReporter";
 import { TransferPlanSheet } from "@/features/transfers/plan/sheet/TransferPlanSheet";
 import { AppLayout } from "@/shell/AppLayout";
 import { loadLater } from "@/ui/loadLater";
@@ -17,7 +17,7 @@ export default function Layout() {
   return (
     <AppLayout>
       <PaymentFollower />
-      <PayoutRecorder />
+      <SaleReporter />
       <DrawFinisher />
       <CreatorPayoutReporter />
       <TransferPlanSheet />

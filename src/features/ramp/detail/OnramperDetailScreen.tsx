@@ -20,7 +20,7 @@ import { useFreshBalances } from "../intents/useFreshBalances";
 import { useFreshIntents } from "../intents/useFreshIntents";
 import { usePollInterval } from "../intents/usePollInterval";
 import { openOutside } from "../openOutside";
-import { useUnsentSale } from "../payout/useUnsentSale";
+import { useUnsentSale } from "../sale/useUnsentSale";
 import { ActionButtons } from "../status/ActionButtons";
 import { OnramperDetailContent } from "./OnramperDetailContent";
 

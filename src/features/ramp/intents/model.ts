@@ -16,7 +16,7 @@ export interface OnramperWebhook extends Trade {
   updatedAt: string;
 }
 
-/** The order of a sale as the provider's return link gave it, and how far its payout has come. */
+/** The order of a sale as the provider's return link gave it, and how far its payment has come. */
 export interface OfframpDetails {
   offramp: string;
   partnerContext: string;

@@ -1,1 +1,1 @@
-export { OfframpPaymentScreen as default } from "@/features/ramp/payout/OfframpPaymentScreen";
+export { OfframpPaymentScreen as default } from "@/features/ramp/sale/OfframpPaymentScreen";

@@ -2,14 +2,14 @@ import { useAtomValue } from "jotai";
 import { useEffect } from "react";
 import { userIdAtom } from "@/core/session/session";
 import { useInvalidateOnramperQueries } from "../intents/queries";
-import { recordLandedPayouts } from "./record";
+import { reportLandedSales } from "./reportSales";
 
-/** Tells the backend of payouts that have landed. The app's layout mounts it once. */
-export function PayoutRecorder() {
+/** Tells the backend of sales whose payment has landed. The app's layout mounts it once. */
+export function SaleReporter() {
   const userId = useAtomValue(userIdAtom);
   const invalidate = useInvalidateOnramperQueries();
   useEffect(
-    () => (userId ? recordLandedPayouts(userId, invalidate) : undefined),
+    () => (userId ? reportLandedSales(userId, invalidate) : undefined),
     [userId, invalidate],
   );
   return null;

@@ -6,7 +6,7 @@ import { paymentStatus } from "@/wallet/payments/payOnce";
 import { onramperKeys } from "../intents/queries";
 import { onramperService } from "../intents/service";
 import { isPaidSale } from "./checks";
-import { flow } from "./record";
+import { flow } from "./reportSales";
 
 /** After a day the provider may have given up the order, and its deposit address with it. */
 const PAYABLE_FOR_MS = 86_400_000;
@@ -22,7 +22,7 @@ interface UnsentSale {
  * Where a payment stands that has left the phone, or may have. One on Base that never arrived has no provable
  * end: it is "overdue" after some minutes, and the user may send it again under its nonce.
  */
-export function useOpenPayout(id: string | undefined) {
+export function useOpenSale(id: string | undefined) {
   const payment = useOpenPayments(flow).find((open) => open.id === id);
   if (!payment) return undefined;
   return payment.isOverdue && "operations" in payment.trace ? "overdue" : "followed";
@@ -48,11 +48,11 @@ async function readUnsentSale(id: string, isOverdue: boolean): Promise<UnsentSal
  * it the link that leads to the payment.
  */
 export function useUnsentSale(id: string) {
-  const payout = useOpenPayout(id);
+  const payment = useOpenSale(id);
   return useQuery({
     // Read anew when the payment becomes overdue or ends.
-    queryKey: [...onramperKeys.unsentSale(id), payout],
-    queryFn: () => readUnsentSale(id, payout === "overdue"),
+    queryKey: [...onramperKeys.unsentSale(id), payment],
+    queryFn: () => readUnsentSale(id, payment === "overdue"),
     enabled: id !== "",
     // A page that opens after the payment must not show what was true before it.
     gcTime: 0,

@@ -15,7 +15,7 @@ export interface SaleReviewProps {
   confirm: () => void;
 }
 
-/** Anybody can write a payout link, so the user sees what it asks for, with the whole address. */
+/** Anybody can write a sale's link, so the user sees what it asks for, with the whole address. */
 export function SaleReviewSheet({ modal, onDismiss }: CustomWrapperProps<SaleReviewProps>) {
   const { t } = useTranslation();
   // Here and not in the page behind, which stays when the user closes the sheet.

@@ -18,13 +18,13 @@ import {
   type Sale,
   type SaleTransfer,
 } from "./checks";
-import { enqueueForSale, flow } from "./record";
+import { enqueueForSale, flow } from "./reportSales";
 
-const log = logger.child({ module: "offrampPayout" });
+const log = logger.child({ module: "offrampSale" });
 
 export type UnknownOutcome = Extract<PaymentOutcome, { status: "unknown" }>;
 
-export type PayoutResult =
+export type SaleResult =
   | { status: "sent" }
   /** The user left without confirming. */
   | { status: "declined" }
@@ -33,8 +33,8 @@ export type PayoutResult =
   | { status: "failed"; error: unknown }
   | UnknownOutcome;
 
-export interface PayoutContext {
-  /** Undefined when the wallet could not be set up. An earlier payout is still reported then. */
+export interface SaleContext {
+  /** Undefined when the wallet could not be set up. An earlier payment is still reported then. */
   wallet: (Funds & { pay: Pay }) | undefined;
   /** Must ask the backend, not a cache. */
   readIntent(id: string): Promise<OnramperIntent>;
@@ -51,7 +51,7 @@ class Unverified extends PaymentFailed {}
  * Pays the sale that a link describes, at most once. A second call for the same sale waits for the
  * first and then finds what that has done. Never rejects.
  */
-export async function payOut(link: OfframpLink, context: PayoutContext): Promise<PayoutResult> {
+export async function paySale(link: OfframpLink, context: SaleContext): Promise<SaleResult> {
   try {
     const sale = checkLink(link);
     return await enqueueForSale(sale.partnerContext, () => run(sale, context));
@@ -61,7 +61,7 @@ export async function payOut(link: OfframpLink, context: PayoutContext): Promise
   }
 }
 
-async function run(sale: Sale, context: PayoutContext): Promise<PayoutResult> {
+async function run(sale: Sale, context: SaleContext): Promise<SaleResult> {
   const { partnerContext: id, providerWalletAddress, inAmount, sourceCurrency } = sale;
   const earlier = await checkUnpaid(sale, context);
   if (earlier) return earlier;
@@ -116,15 +116,15 @@ async function run(sale: Sale, context: PayoutContext): Promise<PayoutResult> {
   });
   if (isPaid) return { status: "sent" };
   if (outcome.status === "failed") throw outcome.error;
-  // `PayoutRecorder` tells the backend, which may take a minute to answer.
+  // `SaleReporter` tells the backend, which may take a minute to answer.
   return outcome.status === "unknown" ? outcome : { status: "sent" };
 }
 
 /**
- * Returns the result of an earlier payout if its money has left or may still leave. Otherwise it
+ * Returns the result of an earlier payment if its money has left or may still leave. Otherwise it
  * throws unless the order can be paid.
  */
-async function checkUnpaid(sale: Sale, context: PayoutContext): Promise<PayoutResult | undefined> {
+async function checkUnpaid(sale: Sale, context: SaleContext): Promise<SaleResult | undefined> {
   const { partnerContext: id } = sale;
   // The journal comes before any refusal, because "failed" must never be said of money that has left.
   const payment = await paymentStatus({ flow, id });
@@ -134,7 +134,7 @@ async function checkUnpaid(sale: Sale, context: PayoutContext): Promise<PayoutRe
 }
 
 /** Asks the backend whether the sale's money has left. Throws if it hasn't and the order can't be paid. */
-async function isPaidElsewhere(sale: Sale, context: PayoutContext): Promise<boolean> {
+async function isPaidElsewhere(sale: Sale, context: SaleContext): Promise<boolean> {
   const { partnerContext: id } = sale;
   const intent = await context.readIntent(id).catch((error: unknown) => {
     log.warn("Failed to read the intent", { error, partnerContext: id });
@@ -150,16 +150,16 @@ async function isPaidElsewhere(sale: Sale, context: PayoutContext): Promise<bool
   return false;
 }
 
-interface ResendContext extends Pick<PayoutContext, "wallet" | "readIntent"> {
+interface ResendContext extends Pick<SaleContext, "wallet" | "readIntent"> {
   guard: () => Promise<boolean>;
 }
 
 /**
- * Sends an open payout on Base again, which would stay open for ever if it never reached the bundler.
+ * Sends a sale's open payment on Base again, which would stay open for ever if it never reached the bundler.
  * Both copies share a nonce, so only one can land. The journal tells how it ends; this throws when
  * the order forbids it or the money is no longer there, which says nothing about the first copy.
  */
-export async function resendPayout(link: OfframpLink, context: ResendContext): Promise<void> {
+export async function resendSale(link: OfframpLink, context: ResendContext): Promise<void> {
   // The phone may fall asleep during the reads that follow.
   const confirmedAt = Date.now();
   const sale = checkLink(link);

@@ -1,7 +1,7 @@
 import { networks, tokenOf, type ChainName } from "../../../../sandbox/chains/networks";
 import { walletOf } from "../../../../sandbox/keys";
 import base from "../../../../sandbox/services/base";
-import { payoutQueryOf, statusOf, type Order } from "../../../../sandbox/services/ramp/model";
+import { saleQueryOf, statusOf, type Order } from "../../../../sandbox/services/ramp/model";
 import orders from "../../../../sandbox/services/ramp/orders";
 import solana from "../../../../sandbox/services/solana";
 import { sleep } from "@/core/async";
@@ -18,8 +18,8 @@ import { PaymentFailed } from "@/wallet/payments/outcomes";
 import type { Pay } from "@/wallet/payments/pay";
 import { onramperService } from "../intents/service";
 import { proceedsOf } from "./checks";
-import { payOut, resendPayout, type PayoutContext } from "./payOut";
-import { recordLandedPayouts } from "./record";
+import { paySale, resendSale, type SaleContext } from "./paySale";
+import { reportLandedSales } from "./reportSales";
 
 const sandbox = useSandbox();
 const chainOf = (chain: ChainName) =>
@@ -30,7 +30,7 @@ beforeAll(async () => {
   await Promise.all([chainOf("base").open(), chainOf("solana").open()]);
   pays.base = await payAs(sandbox, "ann", "base-sepolia");
   pays.solana = await payAs(sandbox, "ann", "solana-devnet");
-  stopRecording = recordLandedPayouts(signedInUser(), () => {}, 20);
+  stopRecording = reportLandedSales(signedInUser(), () => {}, 20);
 });
 afterEach(() => sandbox.clearFaults());
 afterAll(() => stopRecording());
@@ -38,11 +38,11 @@ afterAll(() => stopRecording());
 const stranger = walletOf("a stranger").ethereum.address;
 const provider = () => sandbox.world.use(orders);
 
-/** One of Ann's sales. `steps` records what its payouts do. */
+/** One of Ann's sales. `steps` records what its payments do. */
 function sale(amount = "5", chain: ChainName = "base") {
   const ann = sandbox.world.people[0]!;
   const order = provider().place(ann, { type: "SELL", amount, chain });
-  const link = payoutQueryOf(order);
+  const link = saleQueryOf(order);
   const steps: string[] = [];
   const wallet = {
     evmAddress: walletOf(ann.id).ethereum.address,
@@ -51,7 +51,7 @@ function sale(amount = "5", chain: ChainName = "base") {
     balance: { balance: 100_000_000n, formattedBalance: "100.00" },
     pay: ((payment) => (steps.push("pay"), pays[chain](payment))) as Pay,
   };
-  const context: PayoutContext = {
+  const context: SaleContext = {
     wallet,
     readIntent: onramperService.getIntent,
     patchDetails(id, details) {
@@ -65,10 +65,10 @@ function sale(amount = "5", chain: ChainName = "base") {
     order,
     steps,
     wallet,
-    open: (changes: Partial<PayoutContext> = {}, fields: OfframpLink = {}) =>
-      payOut({ ...link, ...fields }, { ...context, ...changes }),
+    open: (changes: Partial<SaleContext> = {}, fields: OfframpLink = {}) =>
+      paySale({ ...link, ...fields }, { ...context, ...changes }),
     resend: (isAllowed = true, fields: OfframpLink = {}) =>
-      resendPayout(
+      resendSale(
         { ...link, ...fields },
         { ...context, guard: async () => (steps.push("guard"), isAllowed) },
       ),
@@ -98,7 +98,7 @@ test.each([
     await sandbox.world.settled();
     expect(statusOf(order)).toBe("completed");
     expect(order.offrampDetails).toEqual({
-      ...payoutQueryOf(order),
+      ...saleQueryOf(order),
       paramsChecked: true,
       paymentCheck: false,
       transactionSent: true,
@@ -188,7 +188,7 @@ test("an earlier attempt's update that arrives late doesn't make a paid sale pay
   expect(steps).toEqual([]);
 });
 
-describe("a payout on Base that was journalled but never sent", () => {
+describe("a payment on Base that was journalled but never sent", () => {
   let nonce = 0n;
   async function unsentSale(amount = "5000000") {
     const unsent = sale();

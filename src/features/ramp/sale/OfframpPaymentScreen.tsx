@@ -13,7 +13,7 @@ import { TransactionStatusScreen } from "../status/TransactionStatusScreen";
 import { intentDetailHref } from "../widget/afterExit";
 import { proceedsOf } from "./checks";
 import { SaleReviewSheet, type SaleReviewProps } from "./SaleReviewSheet";
-import { usePayout } from "./usePayout";
+import { useSale } from "./useSale";
 
 export function OfframpPaymentScreen() {
   const params = (useRoute().params ?? {}) as Record<string, unknown>;
@@ -22,14 +22,14 @@ export function OfframpPaymentScreen() {
     const value = params[field];
     if (typeof value === "string") link[field] = value;
   }
-  // The router may reuse this screen for another link, which needs a payout of its own.
-  return <Payout key={JSON.stringify(link)} link={link} />;
+  // The router may reuse this screen for another link, which needs a payment of its own.
+  return <SalePayment key={JSON.stringify(link)} link={link} />;
 }
 
-function Payout({ link }: { link: OfframpLink }) {
+function SalePayment({ link }: { link: OfframpLink }) {
   const { t } = useTranslation();
   const router = useRouter();
-  const state = usePayout(link);
+  const state = useSale(link);
   useHeldScreen(state.status === "validating" || state.status === "transferring");
 
   const close = () => router.dismissTo("/account/account-detail");

@@ -6,7 +6,7 @@ import { usePayment } from "@/wallet/payments/usePayment";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
 import { parseOnramperTokenId } from "../tokens";
 import { chainOfSale } from "./checks";
-import type { PayoutContext } from "./payOut";
+import type { SaleContext } from "./paySale";
 
 const SETUP_TIMEOUT_MS = 30_000;
 
@@ -14,7 +14,7 @@ const SETUP_TIMEOUT_MS = 30_000;
  * The wallet of the sale's chain. It counts as loading until all of it has been read, but for 30 s at
  * most in each of the user's attempts.
  */
-export function usePayoutWallet(link: OfframpLink, attempt: number) {
+export function useSaleWallet(link: OfframpLink, attempt: number) {
   const chainId = chainOfSale(link);
   const { pay, isReady, fromAddress } = usePayment(chainId);
   const { evmAddress, solanaAddress } = useWalletAddresses();
@@ -31,7 +31,7 @@ export function usePayoutWallet(link: OfframpLink, attempt: number) {
   }, [attempt]);
 
   const isBalanceRead = balance.data !== undefined && !balance.isError && !balance.isRefetching;
-  const wallet: PayoutContext["wallet"] =
+  const wallet: SaleContext["wallet"] =
     isReady && (token === null || isBalanceRead)
       ? { pay, evmAddress, solanaAddress, token: token ?? null, balance: balance.data }
       : undefined;

@@ -12,35 +12,35 @@ import {
 } from "../intents/queries";
 import { onramperService } from "../intents/service";
 import type { SaleTransfer } from "./checks";
-import { payOut, resendPayout, type PayoutContext, type PayoutResult } from "./payOut";
-import { usePayoutWallet } from "./usePayoutWallet";
-import { useOpenPayout } from "./useUnsentSale";
+import { paySale, resendSale, type SaleContext, type SaleResult } from "./paySale";
+import { useSaleWallet } from "./useSaleWallet";
+import { useOpenSale } from "./useUnsentSale";
 
 /** The user can't leave the screen in the meantime. */
 const READ_TIMEOUT_MS = 30_000;
 const READ_AGAIN_MS = 2000;
 
-export type PayoutState =
+export type SaleState =
   | { status: "validating" }
   | { status: "reviewing"; transfer: SaleTransfer; confirm: () => void }
   | { status: "transferring" }
   /** Unknown, and the network has not seen it for minutes. */
   | { status: "overdue"; resend: () => Promise<void> }
   | { status: "unverified"; retry: () => void }
-  | Exclude<PayoutResult, { status: "unverified" }>;
+  | Exclude<SaleResult, { status: "unverified" }>;
 
-/** Runs the payout of a link once, and tells how far it has come. */
-export function usePayout(link: OfframpLink): PayoutState {
-  const [state, setState] = useState<PayoutState>({ status: "validating" });
+/** Pays the sale of a link once, and tells how far it has come. */
+export function useSale(link: OfframpLink): SaleState {
+  const [state, setState] = useState<SaleState>({ status: "validating" });
   const [attempt, setAttempt] = useState(1);
-  const { wallet, isLoading } = usePayoutWallet(link, attempt);
+  const { wallet, isLoading } = useSaleWallet(link, attempt);
   const { guard } = useBiometricGuard();
   const { mutateAsync: patch } = usePatchOfframpDetails();
   const invalidate = useInvalidateOnramperQueries();
   const client = useQueryClient();
-  const patchDetails: PayoutContext["patchDetails"] = (id, details) => patch({ id, details });
+  const patchDetails: SaleContext["patchDetails"] = (id, details) => patch({ id, details });
 
-  // An unanswered review must end with its screen, or it would block the sale's next payout.
+  // An unanswered review must end with its screen, or it would block the sale's next payment.
   const screen = useRef({ isOpen: true, decline() {} });
   useEffect(() => {
     const { current } = screen;
@@ -91,7 +91,7 @@ export function usePayout(link: OfframpLink): PayoutState {
   useEffect(() => {
     if (isLoading || started.current === attempt) return;
     started.current = attempt;
-    void payOut(link, {
+    void paySale(link, {
       wallet,
       readIntent,
       patchDetails,
@@ -104,10 +104,10 @@ export function usePayout(link: OfframpLink): PayoutState {
   });
 
   const followed = useFollowedOutcome(state.status === "unknown" ? state : undefined);
-  const openPayout = useOpenPayout(link.partnerContext);
-  if (followed?.status === "unknown" && openPayout === "overdue") {
-    return { status: "overdue", resend: () => resendPayout(link, { wallet, readIntent, guard }) };
+  const openSale = useOpenSale(link.partnerContext);
+  if (followed?.status === "unknown" && openSale === "overdue") {
+    return { status: "overdue", resend: () => resendSale(link, { wallet, readIntent, guard }) };
   }
-  // `PayoutRecorder` tells the backend of a late success.
+  // `SaleReporter` tells the backend of a late success.
   return followed?.status === "confirmed" ? { status: "sent" } : (followed ?? state);
 }
