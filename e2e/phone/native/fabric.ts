@@ -173,7 +173,9 @@ export function tap(tag: number, timestamp: number) {
   const touch = { identifier: 0, target: tag, timestamp, ...place };
   const changedTouches = [touch];
   send(node, "topTouchStart", { ...touch, changedTouches, touches: [touch] });
-  send(node, "topTouchEnd", { ...touch, changedTouches, touches: [] });
+  // Another finger, which came down meanwhile, still touches the screen. The tap has to count all the same.
+  const touches = [{ ...touch, identifier: 1 }];
+  send(node, "topTouchEnd", { ...touch, changedTouches, touches });
 }
 
 export function applyLayout(next: Record<number, Frame>) {
