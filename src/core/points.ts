@@ -8,7 +8,7 @@ import { useMemo } from "react";
 import { fetchClient } from "./api/client";
 import { unwrapData } from "./api/unwrap";
 import { logger } from "./logger";
-import { signedInUserId } from "./userStorage";
+import { signedInUserId } from "./session/tokenManager";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
@@ -66,7 +66,7 @@ type BalanceOptions = Omit<UseQueryOptions<PointsBalance>, "queryKey" | "queryFn
 
 /** The signed-in user's points. Every screen reads them here, so all show the same number. */
 export function usePointsBalance({ enabled = true, ...options }: BalanceOptions = {}) {
-  const userId = signedInUserId() ?? "";
+  const userId = signedInUserId();
   return useQuery({
     staleTime: 300_000,
     ...options,
@@ -78,7 +78,7 @@ export function usePointsBalance({ enabled = true, ...options }: BalanceOptions 
 
 /** What the signed-in user earned points for, page by page. */
 export function usePointsEarnings({ pageSize = 20, enabled = true } = {}) {
-  const userId = signedInUserId() ?? "";
+  const userId = signedInUserId();
   return useInfiniteQuery({
     queryKey: pointsKeys.earnings(userId),
     queryFn: ({ pageParam: skip }) => pointsService.getEarnings(userId, skip, pageSize),
@@ -96,7 +96,7 @@ export function useInvalidatePointsQueries() {
   const client = useQueryClient();
   return useMemo(() => {
     const invalidate = (queryKey: string[]) => client.invalidateQueries({ queryKey });
-    const idOr = (userId = "") => signedInUserId() ?? userId;
+    const idOr = (userId = "") => signedInUserId() || userId;
     return {
       invalidateBalance: (userId?: string) => invalidate(pointsKeys.balance(idOr(userId))),
       invalidateEarnings: (userId?: string) => invalidate(pointsKeys.earnings(idOr(userId))),

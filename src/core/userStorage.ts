@@ -4,8 +4,9 @@ import * as keyValueStore from "@/device/keyValueStore";
 import { createQueue } from "./async";
 import { storedAtom } from "./persistedAtom";
 import { userIdAtom } from "./session/session";
-import { tokenManager } from "./session/tokenManager";
 import { withRetry } from "./textStore";
+
+export { signedInUserId } from "./session/tokenManager";
 
 /*
  * Stored state that belongs to one user has the user's id in its key. Clearing it at sign-out would
@@ -13,8 +14,6 @@ import { withRetry } from "./textStore";
  */
 
 const userKey = (key: string, userId: string) => `${key}:${userId}`;
-
-export const signedInUserId = () => tokenManager.getCredentials()?.userId;
 
 /**
  * A stored value that follows the signed-in user. It reads as `initial` until it is loaded and while

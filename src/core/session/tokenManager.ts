@@ -350,3 +350,6 @@ export class TokenManager {
 }
 
 export const tokenManager = new TokenManager();
+
+/** Empty while nobody is signed in. Changes at once, and `userIdAtom` a moment later. */
+export const signedInUserId = () => tokenManager.getCredentials()?.userId ?? "";

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from "react";
 import { logger } from "@/core/logger";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { getChainConfig, type ChainId } from "@/wallet/chains";
 import { baseUnitsOf } from "@/wallet/payments/baseUnits";
-import { signedInUser } from "@/wallet/payments/journal";
 import { PaymentFailed, type PaymentOutcome } from "@/wallet/payments/outcomes";
 import { usePayment } from "@/wallet/payments/usePayment";
 import { findToken, useTokenSupported } from "@/wallet/tokens/registry";
@@ -72,12 +72,12 @@ export function useTransferOnOpen(
     if (!canStart || hasStarted.current) return;
     hasStarted.current = true;
     setStarted(true);
-    const user = signedInUser();
+    const user = signedInUserId();
     const refillForm = latest.current.emptyForm();
     void latest.current.run().then((outcome) => {
       if (outcome.status === "failed" || outcome.status === "cancelled") refillForm();
       // After a sign-out the next user would be told of a payment that isn't theirs.
-      if (signedInUser() === user) latest.current.onEnd(outcome);
+      if (signedInUserId() === user) latest.current.onEnd(outcome);
     });
   }, [canStart]);
 

@@ -3,7 +3,7 @@ import { useCallback, useEffect, useState } from "react";
 import { View } from "react-native";
 import { withTimeout } from "@/core/async";
 import { logger } from "@/core/logger";
-import { signedInUserId } from "@/core/userStorage";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { onBackPress } from "@/device/backPress";
 import { useTranslation } from "@/i18n/i18n";
 import { BottomAction } from "@/ui/BottomAction";

@@ -1,9 +1,9 @@
 import { useEffect } from "react";
 import { logger } from "@/core/logger";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { campaignService } from "@/core/tasks/campaigns";
 import { taskManager } from "@/core/tasks/taskManager";
 import { taskStatusManager } from "@/core/tasks/taskStatus";
-import { signedInUserId } from "@/core/userStorage";
 import { useAdvance } from "@/ui/useAdvance";
 import { getPostSignupInviteDestination } from "./inviteDestination";
 import { dueTo, noteReceived } from "./newcomer";

@@ -11,11 +11,12 @@ import {
 } from "@/core/testing/faultSweep";
 import { useSandbox } from "@/core/testing/sandbox";
 import { SOLANA_FEE_PAYER } from "@/core/constants";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { addToastHost } from "@/ui/toast/toast";
 import { buildSplTokenTransfer } from "../solana/builders";
 import type * as PayModule from "@/core/testing/pay";
 import type * as FollowerModule from "./follower";
-import { signedInUser, startedPayments } from "./journal";
+import { startedPayments } from "./journal";
 import type { Payment } from "./pay";
 
 const sandbox = useSandbox();
@@ -64,7 +65,7 @@ async function startApp(chain: Chain) {
   }));
   const chainId = chain === "base" ? "base-sepolia" : "solana-devnet";
   const pay = (await network.run(payAs(sandbox, "ann", chainId, async () => true)))!;
-  const stop = followOpenPayments(signedInUser(), () => {});
+  const stop = followOpenPayments(signedInUserId(), () => {});
   return { pay, stop };
 }
 

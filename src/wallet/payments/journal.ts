@@ -1,7 +1,7 @@
 import { createQueue } from "@/core/async";
 import { confirmedNow, correctedNow } from "@/core/clock";
 import { logger } from "@/core/logger";
-import { tokenManager } from "@/core/session/tokenManager";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { getItem, setItem } from "@/device/keyValueStore";
 import type { ChainId } from "../chains";
@@ -48,9 +48,7 @@ export interface StartedPayment extends PaymentDetails {
 /** `userId` defaults to the signed-in user. */
 export type Key = PaymentId & { userId?: string | undefined };
 
-export const signedInUser = () => tokenManager.getCredentials()?.userId ?? "";
-
-export const paymentKey = ({ userId = signedInUser(), flow, id }: Key) =>
+export const paymentKey = ({ userId = signedInUserId(), flow, id }: Key) =>
   JSON.stringify([userId, flow, id]);
 
 /**
@@ -125,7 +123,7 @@ export function onJournalChange(listener: () => void): () => void {
 }
 
 /** All but the closed ones. */
-export const startedPayments = async (userId = signedInUser()): Promise<StartedPayment[]> =>
+export const startedPayments = async (userId = signedInUserId()): Promise<StartedPayment[]> =>
   (await enqueue(read)).filter(
     (payment) => payment.userId === userId && payment.closedAt === undefined,
   );
@@ -169,7 +167,7 @@ export const closePayment = (key: Key, hash = "") =>
   }));
 
 /** Removes a payment, so that it may be made again, or all transfers of a batch that was made under this id. */
-export function forgetPayment({ userId = signedInUser(), flow, id }: Key): Promise<void> {
+export function forgetPayment({ userId = signedInUserId(), flow, id }: Key): Promise<void> {
   const matches = (other: StartedPayment) =>
     other.userId === userId &&
     other.flow === flow &&

@@ -7,7 +7,7 @@ import solana from "../../../sandbox/services/solana";
 import { sleep } from "@/core/async";
 import { confirmedNow } from "@/core/clock";
 import { createEvmAccount } from "@/core/keys/evmAccount";
-import { tokenManager } from "@/core/session/tokenManager";
+import { signedInUserId, tokenManager } from "@/core/session/tokenManager";
 import { clearAfterUsers } from "@/core/session/userState";
 import { payAs } from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
@@ -21,7 +21,6 @@ import {
   findPayment,
   onJournalChange,
   recordPayment,
-  signedInUser,
   startedPayments,
   type StartedPayment,
 } from "./journal";
@@ -50,7 +49,7 @@ const recordOpenOnBase = (id: string, more?: Partial<StartedPayment>) =>
   recordPayment({
     flow: "test",
     id,
-    userId: signedInUser(),
+    userId: signedInUserId(),
     chainId: "base-sepolia",
     trace: { operations: [`0x${"ab".repeat(32)}`], nonce: "0" },
     startedAt: Date.now(),
@@ -200,7 +199,7 @@ test("after a day only a payment without a name is given up", async () => {
   const startedAt = Date.now() - 25 * 60 * 60 * 1000;
   await recordOpenOnBase("sale", { startedAt });
   await recordOpenOnBase("send", { startedAt, isUnnamed: true });
-  const stop = followOpenPayments(signedInUser(), () => {});
+  const stop = followOpenPayments(signedInUserId(), () => {});
   while ((await startedPayments()).some(({ id }) => id === "send")) await sleep(10);
   await sleep(100);
   stop();
@@ -226,7 +225,7 @@ test.each(["before", "after"])(
     sandbox.clearFaults();
 
     if (moment === "before") await signIn(sandbox, "ann");
-    const stop = followOpenPayments(signedInUser(), () => {});
+    const stop = followOpenPayments(signedInUserId(), () => {});
     while ((await startedPayments()).some(({ isUnnamed }) => isUnnamed)) await sleep(10);
     stop();
     stopClearing();
@@ -251,7 +250,7 @@ test("a payment isn't given up when a clock that was a day slow is put right", a
     const rightTime = clock.now();
     phoneClock.mockImplementation(() => rightTime + 1000);
     clock.set(rightTime);
-    const stop = followOpenPayments(signedInUser(), () => {});
+    const stop = followOpenPayments(signedInUserId(), () => {});
     await sleep(300);
     stop();
     expect(await startedPayments()).toHaveLength(1);

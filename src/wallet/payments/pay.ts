@@ -1,11 +1,12 @@
 import { logger } from "@/core/logger";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { normaliseAddress } from "@/core/text";
 import type { ChainId } from "../chains";
 import { createEvmSender, createSolanaSender, type ChainTransferRequest } from "../chainTransfer";
 import type { KernelClient, UserOperationCall } from "../evm/smartAccount";
 import { payCosigned, type UnsignedTransaction } from "../solana/cosigned";
 import type { SolanaWallet } from "../solana/sender";
-import { signedInUser, startedPayments, type PaymentDetails, type PaymentSummary } from "./journal";
+import { startedPayments, type PaymentDetails, type PaymentSummary } from "./journal";
 import { outcomeOfError, PaymentFailed, type Confirmation, type PaymentOutcome } from "./outcomes";
 import { paymentStatus, unnamedPayment, type PaymentOptions } from "./payOnce";
 
@@ -64,7 +65,7 @@ export function createPay(payer: Payer): Pay {
     const options = { ...name, summary, label, timeout, beforeLeaving };
     if (id) return payJournalled(payer, payment, options);
 
-    const details = { ...options, userId: signedInUser(), chainId };
+    const details = { ...options, userId: signedInUserId(), chainId };
     // One of them may end while the journal is being read, and would be found nowhere afterwards.
     const startingBefore = [...starting];
     let journalled;
@@ -93,7 +94,7 @@ export function createPay(payer: Payer): Pay {
 /** For a payment that may have left before: a failed attempt says nothing about an earlier one. */
 async function payJournalled(payer: Payer, payment: Payment, options: PaymentOptions) {
   // Whoever signs out meanwhile has no entry in the next user's journal.
-  const key = { ...options, userId: signedInUser() };
+  const key = { ...options, userId: signedInUserId() };
   const outcome = await sendForOutcome(payer, payment, options);
   if (outcome.status !== "failed") return outcome;
   const earlier = await paymentStatus(key).catch(() => undefined);

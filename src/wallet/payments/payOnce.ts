@@ -1,6 +1,6 @@
 import { correctedNow } from "@/core/clock";
 import { keyService } from "@/core/keys/keyService";
-import { tokenManager } from "@/core/session/tokenManager";
+import { signedInUserId, tokenManager } from "@/core/session/tokenManager";
 import { onUserGone } from "@/core/session/userState";
 import { store } from "@/core/store";
 import { i18n } from "@/i18n/i18n";
@@ -14,7 +14,6 @@ import {
   paymentKey,
   recordAccepted,
   recordPayment,
-  signedInUser,
   type Key,
   type PaymentDetails,
   type PaymentId,
@@ -116,7 +115,7 @@ export function payOnce(
   chainId: ChainId,
   send: Send,
 ): Promise<Confirmation> {
-  const details = { ...options, userId: signedInUser(), chainId };
+  const details = { ...options, userId: signedInUserId(), chainId };
   const payment = running.get(paymentKey(details)) ?? start(details, send, beforeLeaving);
   Object.assign(payment, { isAwaited: true, isScreenClosed: false, confirmedAt });
   if (timeout === undefined) return payment.confirmation;
@@ -156,7 +155,7 @@ function start(
   };
 
   async function finish(result: ChainResult) {
-    const isSignedIn = details.userId === signedInUser();
+    const isSignedIn = details.userId === signedInUserId();
     const isUnheard = details.isUnnamed && (payment.isScreenClosed || !isSignedIn);
     const isLate = !payment.isAwaited || (isUnheard && "hash" in result);
     // A user who has signed out hears of it from the follower after the next sign-in.

@@ -1,12 +1,12 @@
 import { networks, tokenOf } from "../../../../sandbox/chains/networks";
 import base from "../../../../sandbox/services/base";
 import { addressOn } from "../../../../sandbox/services/vaults";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { appointCreator } from "@/core/testing/appointCreator";
 import { afterRestart, useFaultyNetwork } from "@/core/testing/faultSweep";
 import type * as PayModule from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
 import type * as FollowerModule from "@/wallet/payments/follower";
-import { signedInUser } from "@/wallet/payments/journal";
 import type * as ServiceModule from "../creators/service";
 import type * as LedgersModule from "./ledgers";
 import type * as ReportModule from "./reportPayouts";
@@ -34,8 +34,8 @@ async function startApp(administrator = "mei") {
     /** What the app does on its own, until the returned function is called. */
     follow() {
       const stops = [
-        app.followOpenPayments(signedInUser(), () => {}),
-        app.reportLandedPayouts(signedInUser(), confirmPayout),
+        app.followOpenPayments(signedInUserId(), () => {}),
+        app.reportLandedPayouts(signedInUserId(), confirmPayout),
       ];
       return () => stops.forEach((stop) => stop());
     },

@@ -3,11 +3,12 @@ import { networks, tokenOf } from "../../../../sandbox/chains/networks";
 import base from "../../../../sandbox/services/base";
 import { addressOn } from "../../../../sandbox/services/vaults";
 import { sleep } from "@/core/async";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { appointCreator } from "@/core/testing/appointCreator";
 import { payAs } from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
-import { signedInUser, startedPayments } from "@/wallet/payments/journal";
+import { startedPayments } from "@/wallet/payments/journal";
 import type { Pay } from "@/wallet/payments/pay";
 import type { AmbassadorRewardLedger } from "../creators/model";
 import { confirmRewardPayout, createRewardPayout, listRewardLedgers } from "../creators/service";
@@ -216,7 +217,7 @@ test("a payout that lands and is reported while a run goes on isn't paid again",
   );
   let stop = () => {};
   const slowPay: Pay = async (payment) => {
-    stop = reportLandedPayouts(signedInUser(), confirmPayout);
+    stop = reportLandedPayouts(signedInUserId(), confirmPayout);
     await sleep(300);
     return pay(payment);
   };
@@ -308,7 +309,7 @@ test("a payment that two payouts share is closed only once the backend knows of 
 
   let stop = () => {};
   await new Promise<void>((resolve) => {
-    stop = reportLandedPayouts(signedInUser(), async (request) => {
+    stop = reportLandedPayouts(signedInUserId(), async (request) => {
       if (request.payoutId !== payoutId) return confirmPayout(request);
       resolve();
       throw new Error("Refused");
@@ -319,7 +320,7 @@ test("a payment that two payouts share is closed only once the backend knows of 
   expect(await creators[0]!.state()).toEqual(paidOnce);
   expect(await isOpen()).toBe(true);
 
-  stop = reportLandedPayouts(signedInUser(), confirmPayout);
+  stop = reportLandedPayouts(signedInUserId(), confirmPayout);
   while (await isOpen()) await sleep(20);
   stop();
   expect(await creators[1]!.state()).toEqual(paidOnce);

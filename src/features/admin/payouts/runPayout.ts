@@ -1,8 +1,8 @@
 import { atom } from "jotai";
 import type { Address } from "viem";
 import { logger } from "@/core/logger";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { store } from "@/core/store";
-import { signedInUserId } from "@/core/userStorage";
 import { formatCardBalance, lt, sum } from "@/i18n/format";
 import { getBackendChainName } from "@/wallet/chains";
 import { encodeTransfer } from "@/wallet/evm/calls";

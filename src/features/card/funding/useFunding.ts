@@ -2,13 +2,13 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { haptic } from "@/core/haptics";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { formatCurrency, handleAmountInputChange } from "@/i18n/format";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { useIsMounted } from "@/ui/useIsMounted";
 import { getDefaultChainId } from "@/wallet/chains";
 import { getErrorMessage } from "@/wallet/errorMessages";
-import { signedInUser } from "@/wallet/payments/journal";
 import { usePayment } from "@/wallet/payments/usePayment";
 import { usePreloadedRoutes } from "@/wallet/payments/usePreloadedRoutes";
 import { cardOperationKeys } from "../data/queries";
@@ -70,7 +70,7 @@ export function useFunding(direction: Direction) {
     modal.show({ preset: direction });
     // A late result may be announced on any screen, so it must name its payment.
     const label = `${i18n.t(`spend.card.spendCard.${action}`)} ${formatCurrency(amount)}`;
-    const user = signedInUser();
+    const user = signedInUserId();
     const outcome = await prepare().then(
       async ({ onUnconfirmed, ...payment }) => {
         // Whoever has signed out and in again no longer sees that a withdrawal waits, and may have made it again.
@@ -85,7 +85,7 @@ export function useFunding(direction: Direction) {
       (error: unknown) => ({ status: "failed" as const, error }),
     );
     // After a sign-out the toast would tell the amount to whoever holds the phone.
-    if (signedInUser() !== user) return;
+    if (signedInUserId() !== user) return;
 
     // Only a proven failure leaves the amount in the field: anything else would be sent twice.
     if (outcome.status === "failed") fail(outcome.error);

@@ -1,9 +1,9 @@
 import { fetchClient } from "@/core/api/client";
 import { sendOnce } from "@/core/api/sendOnce";
 import { logger } from "@/core/logger";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { taskManager } from "@/core/tasks/taskManager";
 import { taskStatusManager } from "@/core/tasks/taskStatus";
-import { signedInUserId } from "@/core/userStorage";
 import { REFERRAL_CAMPAIGN_ID } from "../campaigns";
 import type { RushGameConfig } from "./config";
 import { computeProgress } from "./progress";

@@ -3,7 +3,7 @@ import { useEffect, useMemo, useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { useProfile } from "@/core/profile";
 import type { Read } from "@/core/reads";
-import { signedInUserId } from "@/core/userStorage";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { toast } from "@/ui/toast/toast";
 import { toastFailure } from "@/ui/toast/toastFailure";
 import { timeUntil, useCountdown } from "@/ui/useCountdown";

@@ -4,7 +4,7 @@ import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { sleep } from "@/core/async";
 import { correctedNow } from "@/core/clock";
 import { logger } from "@/core/logger";
-import { signedInUserId } from "@/core/userStorage";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { systemAlert } from "@/device/systemAlert";
 import { toBigNumber, wholeNumberOf } from "@/i18n/format";
 import { i18n, type TextKey } from "@/i18n/i18n";

@@ -1,7 +1,7 @@
 import type { Address } from "viem";
 import { confirmedNow } from "@/core/clock";
 import { logger } from "@/core/logger";
-import { signedInUserId } from "@/core/userStorage";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { getChainIdFromBackendName, isSolanaChainId } from "@/wallet/chains";

@@ -5,7 +5,7 @@ import { createQueue, sleep } from "@/core/async";
 import { confirmedNow, isCertainlyOlder } from "@/core/clock";
 import { logger } from "@/core/logger";
 import { CATCH_UP_MS } from "@/core/readAfterChanges";
-import { signedInUserId } from "@/core/userStorage";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { formatUsdValueOrPlaceholder, toBigNumber } from "@/i18n/format";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";

@@ -9,7 +9,7 @@ import { useKeyState } from "@/core/keys/KeyServiceProvider";
 import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
 import { joinReads } from "@/core/reads";
-import { signedInUserId } from "@/core/userStorage";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { floor } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { isCaptchErr } from "@/shell/captcha/captcha";

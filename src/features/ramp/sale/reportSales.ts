@@ -1,5 +1,5 @@
 import { createKeyedQueue } from "@/core/async";
-import { signedInUser } from "@/wallet/payments/journal";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { reportLandedPayments } from "@/wallet/payments/reportLanded";
 import { onramperService } from "../intents/service";
 
@@ -17,7 +17,7 @@ export const enqueueForSale = createKeyedQueue();
 export const reportLandedSales = (userId: string, onReported: () => void, retryDelay?: number) =>
   reportLandedPayments({ userId, flow, retryDelay }, ({ id }, transactionHash) =>
     enqueueForSale(id, async () => {
-      if (signedInUser() !== userId) throw new Error("The seller has signed out");
+      if (signedInUserId() !== userId) throw new Error("The seller has signed out");
       const details = { transactionSent: true, transactionHash, paymentCheck: false };
       await onramperService.patchOfframpDetails(id, details);
       onReported();

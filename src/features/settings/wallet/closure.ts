@@ -3,7 +3,7 @@ import { analyticsService } from "@/core/analytics/analyticsService";
 import { sleep } from "@/core/async";
 import { tempStateAtom } from "@/core/preferences";
 import { userIdAtom } from "@/core/session/session";
-import { signedInUserId } from "@/core/userStorage";
+import { signedInUserId } from "@/core/session/tokenManager";
 
 export interface Acknowledgements {
   accepted_disclaimer: boolean;
@@ -13,7 +13,7 @@ export interface Acknowledgements {
 /** The backend has no call for this. The team closes accounts from this event, so it must not be lost. */
 export async function requestClosure(acknowledgements: Acknowledgements) {
   await analyticsService.logDurableAction("close_account_requested", {
-    user_id: signedInUserId() ?? "",
+    user_id: signedInUserId(),
     ...acknowledgements,
     timestamp: new Date().toISOString(),
   });

@@ -6,11 +6,12 @@ import prices from "../../../../sandbox/services/prices";
 import baseExchange from "../../../../sandbox/services/swap/baseExchange";
 import { feeCollectors } from "../../../../sandbox/services/swap/venues";
 import { sleep } from "@/core/async";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { useSandbox } from "@/core/testing/sandbox";
 import { evmOrder, evmParams } from "@/core/testing/swapOrders";
 import { getErrorMessage } from "@/wallet/errorMessages";
 import { followOpenPayments } from "@/wallet/payments/follower";
-import { signedInUser, startedPayments } from "@/wallet/payments/journal";
+import { startedPayments } from "@/wallet/payments/journal";
 import type { Pay, Payment } from "@/wallet/payments/pay";
 import { aerodromeSignatures } from "../evm/aerodrome";
 import { getSwapQuote } from "../evm/service";
@@ -98,7 +99,7 @@ test("a late receipt leaves the swap unconfirmed, and an equal swap is not sent"
 
   // The app refreshes the balances on this call, so it must come although the sender sees the end.
   const onSettled = jest.fn();
-  const stop = followOpenPayments(signedInUser(), onSettled);
+  const stop = followOpenPayments(signedInUserId(), onSettled);
   sandbox.clearFaults();
   while ((await startedPayments()).length > 0) await sleep(20);
   stop();

@@ -2,12 +2,12 @@ import { router, useNavigation } from "expo-router";
 import { useRef, useState } from "react";
 import { Keyboard } from "react-native";
 import { logger } from "@/core/logger";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { formatCurrency } from "@/i18n/format";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { toast } from "@/ui/toast/toast";
 import { usePortfolio } from "@/wallet/balances/portfolio";
 import { getErrorMessage } from "@/wallet/errorMessages";
-import { signedInUser } from "@/wallet/payments/journal";
 import { usePreloadedRoutes } from "@/wallet/payments/usePreloadedRoutes";
 import { isUnconfirmed, swapFailureOf, type SwapResult } from "../engine/model";
 import { SwapUnconfirmed } from "../engine/payment";
@@ -143,14 +143,14 @@ export function useConfirmSwap({ side, token: traded, mode, emptyForm, engine, a
       const formKey = screens().at(-1)?.key;
       if (!(await guard("transaction_confirm")) || !navigation.isFocused()) return;
       router.push({ pathname: processingPath, params: { token } });
-      const user = signedInUser();
+      const user = signedInUserId();
       const refillForm = emptyForm();
       const showOutcome = await engine.executeSwapAsync().then(
         (result) => () => showSuccess(result, formKey),
         (error: unknown) => () => showFailure(error, formKey, refillForm),
       );
       // After a sign-out the toast would tell the amounts to whoever holds the phone.
-      if (signedInUser() === user) showOutcome();
+      if (signedInUserId() === user) showOutcome();
     } finally {
       isRunning.current = false;
       setBusy(false);

@@ -1,7 +1,7 @@
 import { isRefused } from "@/core/api/errors";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { logger } from "@/core/logger";
-import { signedInUser } from "@/wallet/payments/journal";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { readUnansweredKey, rememberConfirmed, storeUnansweredKey } from "./deviceRecords";
 import {
   isPlanOver,
@@ -20,7 +20,7 @@ export async function createPlanOnce(
 ): Promise<TransferPlan> {
   const { sourceChain, destChain, contextLabel: _notSent, ...metadata } = info;
   const { amount } = metadata;
-  const userId = signedInUser();
+  const userId = signedInUserId();
   const logFailure = (error: unknown) => logger.error("Failed to update a plan's key", error);
   const clearKey = () => storeUnansweredKey(userId, info, undefined).catch(logFailure);
 

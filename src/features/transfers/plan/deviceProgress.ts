@@ -1,11 +1,11 @@
 import { withTimeout } from "@/core/async";
 import { correctedNow, isCertainlyOlder } from "@/core/clock";
 import { logger } from "@/core/logger";
+import { signedInUserId } from "@/core/session/tokenManager";
 import {
   closePayment,
   findPayment,
   planStepPayment,
-  signedInUser,
   type StartedPayment,
 } from "@/wallet/payments/journal";
 import { paymentEnd } from "@/wallet/payments/payOnce";
@@ -43,7 +43,7 @@ export async function recordClaimed({ planId, steps }: TransferPlan, userId: str
 
 /** Rejects when the device's storage fails, because the backend's view alone may be wrong. */
 export async function withDeviceProgress(plan: TransferPlan): Promise<TransferPlan> {
-  const userId = signedInUser();
+  const userId = signedInUserId();
   const steps = await Promise.all(
     plan.steps.map(async (step) => {
       const entry = await findPayment({ ...planStepPayment(plan.planId, step.stepId), userId });

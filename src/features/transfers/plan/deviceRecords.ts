@@ -2,9 +2,9 @@ import { atom } from "jotai";
 import { createQueue } from "@/core/async";
 import { logger } from "@/core/logger";
 import { isNewRecord } from "@/core/readAfterChanges";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { AsyncStorageKey } from "@/core/storageKeys";
 import { userRecord, userStoredAtom } from "@/core/userStorage";
-import { signedInUser } from "@/wallet/payments/journal";
 import type { TransferPlan } from "./model";
 
 /*
@@ -28,7 +28,7 @@ export const storeUnansweredKey = async (userId: string, move: Move, key: string
 
 /** Whether this phone has asked for such a move and got no answer. */
 export const isUnanswered = async (move: Move) =>
-  (await readUnansweredKey(signedInUser(), move)) !== undefined;
+  (await readUnansweredKey(signedInUserId(), move)) !== undefined;
 
 /** The newest plan of this phone, as the backend created it. */
 const newestPlan = userRecord<{ plan: TransferPlan; createdAt: number }>(
@@ -40,7 +40,7 @@ export const rememberNewPlan = (userId: string, plan: TransferPlan) =>
 
 /** The plan that a replica may not know yet. */
 export async function readNewPlan(): Promise<TransferPlan | undefined> {
-  const { plan, createdAt = 0 } = (await newestPlan.read(signedInUser())) ?? {};
+  const { plan, createdAt = 0 } = (await newestPlan.read(signedInUserId())) ?? {};
   return isNewRecord(createdAt) ? plan : undefined;
 }
 
@@ -54,7 +54,7 @@ export const rememberConfirmed = async (userId: string, planId: string) =>
 
 /** False for a plan that the user has confirmed on another phone. */
 export const isConfirmedHere = async (planId: string) =>
-  (await readConfirmed(signedInUser())).includes(planId);
+  (await readConfirmed(signedInUserId())).includes(planId);
 
 /** For which step this phone waits while another one may burn, since when, and when it last asked. */
 export const awaitedBurn = userRecord<{

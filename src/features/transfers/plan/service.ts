@@ -6,7 +6,7 @@ import type { ApiResult } from "@/core/api/restClient";
 import { address, baseUnits, status } from "@/core/api/schemas";
 import { isNotFound, unwrapData } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
-import { signedInUser } from "@/wallet/payments/journal";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { withDeviceProgress } from "./deviceProgress";
 import { readNewPlan, rememberNewPlan } from "./deviceRecords";
 import {
@@ -48,7 +48,7 @@ function unwrapAndLog<Data>(
 
 async function createPlan(request: CreateTransferPlanRequest): Promise<TransferPlan> {
   const { type, sourceChain, destChain, amount } = request;
-  const userId = signedInUser();
+  const userId = signedInUserId();
   log.info("Creating transfer plan", { type, sourceChain, destChain, amount });
   const plan = unwrapAndLog(
     await fetchClient.POST("/v1/flows/plans", { body: request }),

@@ -2,6 +2,7 @@ import { useNavigation } from "expo-router";
 import { useAtom } from "jotai";
 import { useId, useLayoutEffect } from "react";
 import { View } from "react-native";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { labelledBy } from "@/device/labelledBy";
 import { MoveNotice } from "@/features/transfers/bridge/MoveNotice";
 import { formatTokenAmount, round, times } from "@/i18n/format";
@@ -17,7 +18,6 @@ import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
 import { useRouteParams } from "@/ui/useRouteParams";
-import { signedInUser } from "@/wallet/payments/journal";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
 import { announceStatus } from "@/wallet/payments/settlement";
 import { GROWTH_ACCOUNTS, WITHDRAW_FEE_RATE } from "../../growthAccounts";
@@ -60,14 +60,14 @@ export function GrowthTransferScreen() {
   async function submit() {
     if (form.needsMove) return form.startMove(`Growth Transfer - ${growthName}`);
     const { amount, units, profitRatio } = form;
-    const payer = signedInUser();
+    const payer = signedInUserId();
     const label = t("growth.transfer.paymentLabel", { amount, account: receiver });
     const outcome = await (isDeposit
       ? transfer.deposit(units, label)
       : transfer.withdraw(units, profitRatio, label));
     // Closing the sheet must not leave a payment that has landed, or may land, ready to be sent again.
     if (outcome.status !== "failed") form.type("");
-    if (signedInUser() !== payer) return;
+    if (signedInUserId() !== payer) return;
     if (!navigation.isFocused()) return announceStatus(outcome.status, label);
     const onBack = () => {
       transfer.reset();

@@ -1,11 +1,7 @@
 import { rawMessageOf } from "@/core/api/errors";
 import { isCertainlyOlder } from "@/core/clock";
-import {
-  findPayment,
-  forgetPayment,
-  planStepPayment,
-  signedInUser,
-} from "@/wallet/payments/journal";
+import { signedInUserId } from "@/core/session/tokenManager";
+import { findPayment, forgetPayment, planStepPayment } from "@/wallet/payments/journal";
 import { getSolanaConnection } from "@/wallet/solana/connection";
 import { deriveUsedNoncePda } from "../../cctp/addresses";
 import {
@@ -50,7 +46,7 @@ export async function executeClaimStep(
   if (!planId || !plan || !route) return failure("Plan or route not ready");
   const { stepId } = step;
   log.info("Executing CCTP claim step", { stepId, planId, direction: route.direction });
-  const userId = signedInUser();
+  const userId = signedInUserId();
   const burnTxHash = getStepByType(plan, "CCTP_BURN")?.txHash;
   const { recipient } = plan.metadata;
   if (!recipient) return failure("Missing recipient in plan metadata");
