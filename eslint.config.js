@@ -27,6 +27,7 @@ module.exports = tseslint.config(
       "src/wallet/*/library.ts",
       "src/core/keys/*",
       "src/core/testing/*",
+      "src/core/useMutation.ts",
     ],
     rules: {
       "@typescript-eslint/no-restricted-imports": [
@@ -37,6 +38,12 @@ module.exports = tseslint.config(
               name: "expo-router",
               importNames: ["useLocalSearchParams", "useGlobalSearchParams"],
               message: "A repeated parameter would arrive as an array: use useRouteParams.",
+            },
+            {
+              name: "@tanstack/react-query",
+              importNames: ["useMutation"],
+              message:
+                "The next user would hear of a late reply: take it from src/core/useMutation.ts.",
             },
           ],
           patterns: [

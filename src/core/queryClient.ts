@@ -1,23 +1,8 @@
-import { onlineManager, QueryClient, type DefaultError } from "@tanstack/react-query";
+import { onlineManager, QueryClient } from "@tanstack/react-query";
 import { onNetworkChange } from "@/device/network";
 import { isAnswer } from "./api/errors";
 import { forgetChanges, readAfterChanges } from "./readAfterChanges";
 import { isOnDemand, repeatFailedReads } from "./repeatFailedReads";
-
-declare module "@tanstack/react-query" {
-  interface UseMutationOptions<
-    TData = unknown,
-    TError = DefaultError,
-    TVariables = void,
-    TOnMutateResult = unknown,
-  > {
-    /**
-     * Required in this app, because a retry after a lost reply repeats what already happened.
-     * Say `false` unless the request is idempotent.
-     */
-    retry: boolean | number | ((failureCount: number, error: TError) => boolean);
-  }
-}
 
 onlineManager.setEventListener(onNetworkChange);
 

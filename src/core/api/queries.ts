@@ -1,14 +1,13 @@
 import {
   useInfiniteQuery,
-  useMutation,
   useQuery,
   useSuspenseQuery,
   type InfiniteData,
   type UseInfiniteQueryOptions,
-  type UseMutationOptions,
   type UseQueryOptions,
   type UseSuspenseQueryOptions,
 } from "@tanstack/react-query";
+import { useMutation, type MutationOptions } from "../useMutation";
 import type { Arguments, Method, OptionsOf, PathOf, ReplyOf } from "./endpoints";
 import type { ApiResult, RestClient } from "./restClient";
 import { unwrap } from "./unwrap";
@@ -104,7 +103,7 @@ export function bindQueries(client: RestClient) {
       name: N,
       path: P,
       more: Omit<
-        UseMutationOptions<Reply<N, P>, Error, Arguments<Options<N, P>>[0], Context>,
+        MutationOptions<Reply<N, P>, Error, Arguments<Options<N, P>>[0], Context>,
         "mutationKey" | "mutationFn"
       >,
     ) {

@@ -1,6 +1,7 @@
-import { useMutation, useQuery, useQueryClient, type UseQueryOptions } from "@tanstack/react-query";
+import { useQuery, useQueryClient, type UseQueryOptions } from "@tanstack/react-query";
 import { useMemo } from "react";
 import { logger } from "../logger";
+import { useMutation } from "../useMutation";
 import { campaignService, type CampaignType, type TaskPageConfig } from "./campaigns";
 
 const log = logger.child({ hook: "CampaignHooks" });

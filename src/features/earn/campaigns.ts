@@ -1,7 +1,7 @@
-import { useMutation } from "@tanstack/react-query";
 import { $api, fetchClient } from "@/core/api/client";
 import { isRefused } from "@/core/api/errors";
 import { unwrap } from "@/core/api/unwrap";
+import { useMutation } from "@/core/useMutation";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {

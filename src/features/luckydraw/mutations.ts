@@ -1,7 +1,7 @@
-import { useMutation, useQueryClient, type QueryKey } from "@tanstack/react-query";
+import { useQueryClient, type QueryKey } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
 import { keepChange } from "@/core/readAfterChanges";
-import { signedInUserId } from "@/core/userStorage";
+import { useMutation } from "@/core/useMutation";
 import { useRefreshOwnBalances } from "@/wallet/balances/refreshOwn";
 import { isFinalStatus, isJoinedStatus, isWinnerStatus } from "./drawStatus";
 import type {
@@ -32,13 +32,10 @@ function useCache() {
     set: (key: QueryKey, data: unknown) => void client.setQueryData(key, data),
     /** Keeps the viewer's new standing in a draw until a read tells of it, which `isKnown` recognises. */
     keepStanding(
-      user: string | undefined,
       shareCode: string,
       standing: UserClaimStatusResponse,
       isKnown: (read: UserClaimStatusResponse) => unknown,
     ) {
-      // A reply that comes after a sign-out tells nothing about the next user.
-      if (user !== signedInUserId()) return;
       keepChange<UserClaimStatusResponse | null>(client, keys.userClaimStatus(shareCode), (read) =>
         read && isKnown(read) ? read : { ...read, ...standing },
       );
@@ -132,9 +129,8 @@ export function useJoinLuckyDraw() {
   return useMutation({
     mutationFn: joinOnce,
     retry: false,
-    onMutate: signedInUserId,
-    onSuccess: (_reply, { shareCode }, user) =>
-      cache.keepStanding(user, shareCode, { claimStatus: "JOINED" }, ({ claimStatus }) =>
+    onSuccess: (_reply, { shareCode }) =>
+      cache.keepStanding(shareCode, { claimStatus: "JOINED" }, ({ claimStatus }) =>
         isJoinedStatus(claimStatus),
       ),
     // Also after a failure: the draw may have filled up or started.
@@ -162,10 +158,9 @@ export function useDrawLuckyDraw() {
   return useMutation({
     mutationFn: drawOnce,
     retry: false,
-    onMutate: signedInUserId,
-    onSuccess({ claimStatus, isDrawn, userLuckyDraw }, { shareCode }, user) {
+    onSuccess({ claimStatus, isDrawn, userLuckyDraw }, { shareCode }) {
       const standing = { claimStatus, isDrawn, userLuckyDraw };
-      cache.keepStanding(user, shareCode, standing, (read) => read.isDrawn);
+      cache.keepStanding(shareCode, standing, (read) => read.isDrawn);
       cache.invalidate(keys.groupInfo(shareCode), keys.joinedGroups());
     },
   });
@@ -190,12 +185,10 @@ export function useClaimLuckyDraw() {
   return useMutation({
     mutationFn: claimOnce,
     retry: false,
-    onMutate: signedInUserId,
-    onSuccess({ operationHash = null, rewardAmount = null }, { shareCode }, user) {
+    onSuccess({ operationHash = null, rewardAmount = null }, { shareCode }) {
       const userLuckyDraw = { id: shareCode, operationHash, rewardAmount };
       const standing = { claimStatus: "ALREADY_CLAIMED", userLuckyDraw };
       cache.keepStanding(
-        user,
         shareCode,
         standing,
         ({ claimStatus }) => claimStatus === standing.claimStatus,

@@ -1,4 +1,5 @@
-import { useInfiniteQuery, useMutation, useQuery } from "@tanstack/react-query";
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useMutation } from "@/core/useMutation";
 import { retryTwice } from "../kit/retry";
 import { useCommand } from "../kit/useCommand";
 import type { PayoutCompletion } from "./model";

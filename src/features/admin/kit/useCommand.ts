@@ -1,4 +1,5 @@
-import { useMutation, useQueryClient, type QueryKey } from "@tanstack/react-query";
+import { useQueryClient, type QueryKey } from "@tanstack/react-query";
+import { useMutation } from "@/core/useMutation";
 import { retryTwice } from "./retry";
 
 /**

@@ -1,7 +1,7 @@
-import { queryOptions, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { queryOptions, useQuery, useQueryClient } from "@tanstack/react-query";
 import { sendOnce } from "@/core/api/sendOnce";
 import { keepChange } from "@/core/readAfterChanges";
-import { signedInUserId } from "@/core/userStorage";
+import { useMutation } from "@/core/useMutation";
 import { readStanding, untilWinners } from "@/features/fridaydraw/afterDraw";
 import { useIsCovered } from "@/ui/useIsCovered";
 import { useRefreshOwnBalances } from "@/wallet/balances/refreshOwn";
@@ -116,10 +116,7 @@ export function useClaimExclusiveDaverizuzReward() {
         checkAfterRefusal: true,
       }),
     retry: false,
-    onMutate: signedInUserId,
-    onSuccess(_reply, campaignId, user) {
-      // A reply that comes after a sign-out tells nothing about the next user.
-      if (user !== signedInUserId()) return;
+    onSuccess(_reply, campaignId) {
       keepChange<{ claimStatus: ExclusiveClaimStatus } | null>(
         client,
         exclusiveDaverizuzKeys.myClaimStatus(campaignId),

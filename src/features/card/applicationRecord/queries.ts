@@ -1,5 +1,4 @@
 import {
-  useMutation,
   useQuery,
   useQueryClient,
   type QueryClient,
@@ -8,7 +7,7 @@ import {
 } from "@tanstack/react-query";
 import { useMemo } from "react";
 import { keepChange } from "@/core/readAfterChanges";
-import { signedInUserId } from "@/core/userStorage";
+import { useMutation } from "@/core/useMutation";
 import { useIsCovered } from "@/ui/useIsCovered";
 import type {
   CardApplication,
@@ -94,10 +93,8 @@ export function useUpdateCardApplication(
   const client = useQueryClient();
   return useMutation({
     mutationFn: cardApplicationService.updateUserApplication,
-    onMutate: signedInUserId,
-    onSuccess(record, sent, user) {
-      // The reply may come after somebody else has signed in on this device.
-      if (user === signedInUserId()) keepSent(client, record, sent);
+    onSuccess(record, sent) {
+      keepSent(client, record, sent);
       void client.invalidateQueries({ queryKey: cardApplicationKeys.all });
     },
     ...options,

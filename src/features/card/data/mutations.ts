@@ -1,9 +1,9 @@
-import { useMutation, useQueryClient, type QueryClient } from "@tanstack/react-query";
+import { useQueryClient, type QueryClient } from "@tanstack/react-query";
 import { isRefused } from "@/core/api/errors";
 import { sendOnce } from "@/core/api/sendOnce";
 import { logger } from "@/core/logger";
 import { stopKeeping } from "@/core/readAfterChanges";
-import { signedInUserId } from "@/core/userStorage";
+import { useMutation } from "@/core/useMutation";
 import { Loading } from "@/ui/loading/Loading";
 import { toast } from "@/ui/toast/toast";
 import { toastFailure } from "@/ui/toast/toastFailure";
@@ -15,9 +15,7 @@ const log = logger.child({ hook: "CardOperationHooks" });
 const cardKey = cardOperationKeys.card();
 
 /** Writes the changed card into the cache, so that no change waits for a refetch. */
-function storeCard(client: QueryClient, card: IssuedCard, user: string | undefined) {
-  // A reply that comes after a sign-out would leave this card there for the next user.
-  if (user !== signedInUserId()) return;
+function storeCard(client: QueryClient, card: IssuedCard) {
   const { id, status, limit, tokenWallets } = card;
   keepCard(client, card);
   client.setQueriesData<IssuedCard[]>({ queryKey: cardOperationKeys.cardsLists() }, (cards) =>
@@ -42,10 +40,9 @@ export function useActivateCard() {
   return useMutation({
     mutationFn: activate,
     retry: false,
-    onMutate: signedInUserId,
-    onSuccess(card, _body, user) {
+    onSuccess(card) {
       log.info("Card activated successfully", { id: card.id });
-      storeCard(client, card, user);
+      storeCard(client, card);
     },
     onError(error) {
       log.error("Failed to activate card", error);
@@ -73,16 +70,14 @@ export function useUpdateCard() {
           ...(limit && { limit }),
         });
       }
-      return { snapshot, user: signedInUserId() };
+      return { snapshot };
     },
-    onSuccess(card, _update, { user }) {
+    onSuccess(card) {
       log.info("Card updated successfully");
-      storeCard(client, card, user);
+      storeCard(client, card);
     },
     onError(error, { status }, context) {
-      if (context?.snapshot && context.user === signedInUserId()) {
-        client.setQueryData(cardKey, context.snapshot);
-      }
+      if (context?.snapshot) client.setQueryData(cardKey, context.snapshot);
       log.error("Failed to update card", error);
       toastFailure(error, "Failed to update card. Please try again.");
       if (isRefused(error)) return;

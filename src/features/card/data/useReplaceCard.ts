@@ -1,11 +1,11 @@
-import { useMutation, useQueryClient } from "@tanstack/react-query";
+import { useQueryClient } from "@tanstack/react-query";
 import { router } from "expo-router";
 import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { ApiError, isRefused } from "@/core/api/errors";
 import { explainFailure } from "@/core/api/explainFailure";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
-import { signedInUserId } from "@/core/userStorage";
+import { useMutation } from "@/core/useMutation";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { cardTransactionKeys } from "../transactions/queries";
@@ -39,9 +39,7 @@ export function useReplaceCard(onReplaced = showNewCard) {
   return useMutation({
     mutationFn: (_request: { reasons: string[] }) => executeCardReplace(oldCardId),
     retry: false,
-    onMutate: signedInUserId,
-    onSuccess({ newCard, oldCardCancelFailed }, { reasons }, user) {
-      if (user !== signedInUserId()) return;
+    onSuccess({ newCard, oldCardCancelFailed }, { reasons }) {
       forgetSecrets();
       if (newCard) {
         keepCard(client, newCard, oldCardId);

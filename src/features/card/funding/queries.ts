@@ -1,7 +1,8 @@
-import { skipToken, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { skipToken, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import type { Address } from "viem";
 import { logger } from "@/core/logger";
+import { useMutation } from "@/core/useMutation";
 import { centsToDollars, formatTokenAmount } from "@/i18n/format";
 import { useIsCovered } from "@/ui/useIsCovered";
 import { readEvmTokenBalance } from "@/wallet/evm/reads";

@@ -1,5 +1,5 @@
-import { useMutation } from "@tanstack/react-query";
 import { rawMessageOf } from "@/core/api/errors";
+import { useMutation } from "@/core/useMutation";
 import { toast } from "@/ui/toast/toast";
 import { toastFailure } from "@/ui/toast/toastFailure";
 import { cardOperationKeys } from "../data/queries";

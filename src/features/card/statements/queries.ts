@@ -1,6 +1,7 @@
-import { skipToken, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { skipToken, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useAtomValue } from "jotai";
 import { logger } from "@/core/logger";
+import { useMutation } from "@/core/useMutation";
 import { i18n } from "@/i18n/i18n";
 import { toastFailure } from "@/ui/toast/toastFailure";
 import { useIsCovered } from "@/ui/useIsCovered";

@@ -1,7 +1,8 @@
-import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useAtom } from "jotai";
 import { logger } from "@/core/logger";
 import { atomWithAsyncStorage } from "@/core/persistedAtom";
+import { useMutation } from "@/core/useMutation";
 import { appleWalletService } from "./service";
 
 const log = logger.child({ hook: "useAppleWallet" });

@@ -1,6 +1,6 @@
-import { useMutation } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
 import { ScrollView } from "react-native";
+import { useMutation } from "@/core/useMutation";
 import { onAppCovered } from "@/device/appCovered";
 import { systemAlert } from "@/device/systemAlert";
 import { formatTokenAmount } from "@/i18n/format";

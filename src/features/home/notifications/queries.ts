@@ -1,10 +1,10 @@
 import {
   useInfiniteQuery,
-  useMutation,
   useQuery,
   useQueryClient,
   type InfiniteData,
 } from "@tanstack/react-query";
+import { useMutation } from "@/core/useMutation";
 import { markAsRead, type NotificationPage } from "./model";
 import {
   getNotifications,

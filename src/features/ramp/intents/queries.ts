@@ -1,5 +1,6 @@
-import { useMutation, useQuery, useQueryClient, type UseQueryOptions } from "@tanstack/react-query";
+import { useQuery, useQueryClient, type UseQueryOptions } from "@tanstack/react-query";
 import { useCallback } from "react";
+import { useMutation } from "@/core/useMutation";
 import type { OfframpDetails, OnramperIntent, OnramperTransactionStatus } from "./model";
 import { onramperService } from "./service";
 

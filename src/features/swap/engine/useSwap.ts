@@ -1,5 +1,6 @@
-import { useMutation, useQueryClient } from "@tanstack/react-query";
+import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useMemo, useRef, useState } from "react";
+import { useMutation } from "@/core/useMutation";
 import { usePayment } from "@/wallet/payments/usePayment";
 import { formatFeeCollectionDisplay } from "../fees";
 import { executeOrder } from "./execute";

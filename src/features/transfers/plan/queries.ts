@@ -1,10 +1,10 @@
-import { useMutation, useQuery, useQueryClient, type QueryClient } from "@tanstack/react-query";
+import { useQuery, useQueryClient, type QueryClient } from "@tanstack/react-query";
 import { useAtomValue } from "jotai";
 import { useMemo } from "react";
 import { Answer, isAnswer, isRefused } from "@/core/api/errors";
 import { keepChange } from "@/core/readAfterChanges";
 import { store } from "@/core/store";
-import { signedInUserId } from "@/core/userStorage";
+import { useMutation } from "@/core/useMutation";
 import { dismissedPlanIdAtom } from "./deviceRecords";
 import {
   hasNotLeft,
@@ -126,10 +126,7 @@ export function useCreatePlan() {
   return useMutation({
     mutationFn: transferPlanService.createPlan,
     retry: (failures, error) => failures < 2 && !isRefused(error),
-    onMutate: signedInUserId,
-    onSuccess(plan, _request, user) {
-      // Forms open the newest plan by themselves, and the next user must not be led to this one.
-      if (user !== signedInUserId()) return;
+    onSuccess(plan) {
       const detail = transferPlanKeys.detail(plan.planId);
       client.setQueryData(detail, plan);
       // An old reply would have the forms offer the same move once more.

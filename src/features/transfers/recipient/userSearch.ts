@@ -1,10 +1,11 @@
-import { useMutation, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
 import { address } from "@/core/api/schemas";
 import { unwrapOrNull } from "@/core/api/unwrap";
 import { useProfile } from "@/core/profile";
 import { shownUsername } from "@/core/text";
+import { useMutation } from "@/core/useMutation";
 import { isPayableOn, type UserWallet } from "./recipient";
 
 declare module "@/core/api/endpoints" {

@@ -1,5 +1,5 @@
-import { useMutation } from "@tanstack/react-query";
 import { useState } from "react";
+import { useMutation } from "@/core/useMutation";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import type { AssetBalance } from "@/wallet/balances/holding";
 import { getSolanaChainId } from "@/wallet/chains";

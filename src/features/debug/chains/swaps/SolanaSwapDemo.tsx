@@ -1,5 +1,6 @@
-import { skipToken, useMutation, useQuery } from "@tanstack/react-query";
+import { skipToken, useQuery } from "@tanstack/react-query";
 import { DEVNET_NVDAX_MINT } from "@/core/constants";
+import { useMutation } from "@/core/useMutation";
 import { formatAmount } from "@/features/swap/engine/amounts";
 import type { RaydiumSwapQuote } from "@/features/swap/solana/client";
 import { CCTP_CONFIG_SOLANA } from "@/features/transfers/cctp/routes";

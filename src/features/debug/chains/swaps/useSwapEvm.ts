@@ -1,4 +1,5 @@
-import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useMutation } from "@/core/useMutation";
 import type { EvmSwapParams } from "@/features/swap/evm/model";
 import {
   checkAllowance,
