@@ -1,7 +1,10 @@
 /** The rooms from the ground up. Code may use what lies below it, never what lies above. */
 const rooms = ["device", "i18n", "core", "ui", "shell", "wallet", "features", "app"];
 
-/** The features that each feature may import. Anything else goes by route or is composed in src/app. */
+/**
+ * The features that each feature may import. Anything else goes by route or is composed in src/app.
+ * Tests may use the testing tools of every feature.
+ */
 const featureImports = {
   transfers: [],
   luckydraw: ["transfers"],
@@ -28,7 +31,7 @@ module.exports = {
       from: { path: `^src/features/${feature}/` },
       to: {
         path: "^src/features/",
-        pathNot: `^src/features/(${[feature, ...allowed].join("|")})/`,
+        pathNot: `^src/features/(${[feature, ...allowed].join("|")}|[^/]+/testing)/`,
       },
     })),
     {
@@ -45,7 +48,7 @@ module.exports = {
       name: `${room}-imports-upwards`,
       comment: "A lower room that needs something above it offers a place to register instead.",
       severity: "error",
-      from: { path: `^src/${room}/`, pathNot: "^src/core/testing/" },
+      from: { path: `^src/${room}/` },
       to: { path: `^src/(${rooms.slice(floor + 1).join("|")})/`, pathNot: "^src/ui/testing/" },
     })),
     {
@@ -67,8 +70,8 @@ module.exports = {
       name: "app-without-sandbox",
       comment: "Nothing of the sandbox or the tests may reach users.",
       severity: "error",
-      from: { path: "^src/", pathNot: "\\.test\\.tsx?$|^src/core/testing/" },
-      to: { path: "^(sandbox|e2e|scripts|src/core/testing)/" },
+      from: { path: "^src/", pathNot: "\\.test\\.tsx?$|/testing/" },
+      to: { path: "^(sandbox|e2e|scripts|src/.+/testing)/" },
     },
   ],
   options: {

@@ -26,8 +26,8 @@ module.exports = tseslint.config(
       "**/*.d.ts",
       "src/wallet/*/library.ts",
       "src/core/keys/*",
-      "src/core/testing/*",
       "src/core/useMutation.ts",
+      "**/testing/**",
     ],
     rules: {
       "@typescript-eslint/no-restricted-imports": [

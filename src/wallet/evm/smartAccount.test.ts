@@ -6,7 +6,6 @@ import paymaster from "../../../sandbox/services/paymaster";
 import session from "../../../sandbox/services/session";
 import { sleep } from "@/core/async";
 import { createEvmAccount } from "@/core/keys/evmAccount";
-import { payAs } from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
 import { tokenManager } from "@/core/session/tokenManager";
 import { signIn } from "@/core/testing/signIn";
@@ -16,6 +15,7 @@ import { createKernelClient, createSmartAccount } from "./smartAccount";
 import { forgetPayment, startedPayments } from "../payments/journal";
 import { OutcomeUnknown, PaymentFailed } from "../payments/outcomes";
 import { paymentStatus } from "../payments/payOnce";
+import { payAs } from "../testing/pay";
 
 const sandbox = useSandbox();
 const chain = () => sandbox.world.use(base);

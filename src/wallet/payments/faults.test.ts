@@ -2,19 +2,19 @@ import { networks, tokenOf } from "../../../sandbox/chains/networks";
 import { walletOf } from "../../../sandbox/keys";
 import base from "../../../sandbox/services/base";
 import solana from "../../../sandbox/services/solana";
+import { useSandbox } from "@/core/testing/sandbox";
+import { SOLANA_FEE_PAYER } from "@/core/constants";
+import { signedInUserId } from "@/core/session/tokenManager";
+import { addToastHost } from "@/ui/toast/toast";
+import { buildSplTokenTransfer } from "../solana/builders";
 import {
   afterRestart,
   faults,
   requestsToBreak,
   useFaultyNetwork,
   type Fault,
-} from "@/core/testing/faultSweep";
-import { useSandbox } from "@/core/testing/sandbox";
-import { SOLANA_FEE_PAYER } from "@/core/constants";
-import { signedInUserId } from "@/core/session/tokenManager";
-import { addToastHost } from "@/ui/toast/toast";
-import { buildSplTokenTransfer } from "../solana/builders";
-import type * as PayModule from "@/core/testing/pay";
+} from "../testing/faultSweep";
+import type * as PayModule from "../testing/pay";
 import type * as FollowerModule from "./follower";
 import { startedPayments } from "./journal";
 import type { Payment } from "./pay";
@@ -60,7 +60,7 @@ function cosignedTransfer(): Payment {
 /** The user says yes whenever the app asks whether to send a payment again. */
 async function startApp(chain: Chain) {
   const { payAs, followOpenPayments } = afterRestart(() => ({
-    ...jest.requireActual<typeof PayModule>("@/core/testing/pay"),
+    ...jest.requireActual<typeof PayModule>("../testing/pay"),
     ...jest.requireActual<typeof FollowerModule>("./follower"),
   }));
   const chainId = chain === "base" ? "base-sepolia" : "solana-devnet";

@@ -2,12 +2,12 @@ import { networks, tokenOf } from "../../../../sandbox/chains/networks";
 import base from "../../../../sandbox/services/base";
 import { addressOn } from "../../../../sandbox/services/vaults";
 import { signedInUserId } from "@/core/session/tokenManager";
-import { appointCreator } from "@/core/testing/appointCreator";
-import { afterRestart, useFaultyNetwork } from "@/core/testing/faultSweep";
-import type * as PayModule from "@/core/testing/pay";
 import { useSandbox } from "@/core/testing/sandbox";
 import type * as FollowerModule from "@/wallet/payments/follower";
+import { afterRestart, useFaultyNetwork } from "@/wallet/testing/faultSweep";
+import type * as PayModule from "@/wallet/testing/pay";
 import type * as ServiceModule from "../creators/service";
+import { appointCreator } from "../testing/appointCreator";
 import type * as LedgersModule from "./ledgers";
 import type * as ReportModule from "./reportPayouts";
 import type * as ReviewModule from "./reviewPayouts";
@@ -19,7 +19,7 @@ const network = useFaultyNetwork();
 
 async function startApp(administrator = "mei") {
   const app = afterRestart(() => ({
-    ...jest.requireActual<typeof PayModule>("@/core/testing/pay"),
+    ...jest.requireActual<typeof PayModule>("@/wallet/testing/pay"),
     ...jest.requireActual<typeof FollowerModule>("@/wallet/payments/follower"),
     ...jest.requireActual<typeof ServiceModule>("../creators/service"),
     ...jest.requireActual<typeof LedgersModule>("./ledgers"),

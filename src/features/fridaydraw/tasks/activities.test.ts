@@ -6,7 +6,7 @@ import { seeded } from "../../../../sandbox/services/fridaydraw/seed";
 import orders from "../../../../sandbox/services/ramp/orders";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
-import { swapOnBase } from "@/core/testing/swapOrders";
+import { swapOnBase } from "@/features/swap/testing/swapOrders";
 import { fridayDrawService as service } from "../service";
 
 const sandbox = useSandbox();

@@ -8,13 +8,13 @@ import { feeCollectors } from "../../../../sandbox/services/swap/venues";
 import { sleep } from "@/core/async";
 import { signedInUserId } from "@/core/session/tokenManager";
 import { useSandbox } from "@/core/testing/sandbox";
-import { evmOrder, evmParams } from "@/core/testing/swapOrders";
 import { getErrorMessage } from "@/wallet/errorMessages";
 import { followOpenPayments } from "@/wallet/payments/follower";
 import { startedPayments } from "@/wallet/payments/journal";
 import type { Pay, Payment } from "@/wallet/payments/pay";
 import { aerodromeSignatures } from "../evm/aerodrome";
 import { getSwapQuote } from "../evm/service";
+import { evmOrder, evmParams } from "../testing/swapOrders";
 import { executeOrder } from "./execute";
 import { isUnconfirmed, swapFailureOf } from "./model";
 

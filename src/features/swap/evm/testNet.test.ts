@@ -2,8 +2,8 @@ import { decodeFunctionData, parseAbi } from "viem";
 import base from "../../../../sandbox/services/base";
 import baseExchange from "../../../../sandbox/services/swap/baseExchange";
 import { useSandbox } from "@/core/testing/sandbox";
-import { evmOrder, evmParams } from "@/core/testing/swapOrders";
 import { executeOrder } from "../engine/execute";
+import { evmOrder, evmParams } from "../testing/swapOrders";
 import { buildSwapTransaction, checkAllowance, getSwapQuote, validateSwapParams } from "./service";
 import { uniswapV3Signatures } from "./uniswapV3";
 

@@ -2,16 +2,16 @@ import { networks } from "../../../../sandbox/chains/networks";
 import base from "../../../../sandbox/services/base";
 import solana from "../../../../sandbox/services/solana";
 import { sleep } from "@/core/async";
+import { useSandbox } from "@/core/testing/sandbox";
+import { signIn } from "@/core/testing/signIn";
 import {
   afterRestart,
   faults,
   requestsToBreak,
   useFaultyNetwork,
   type Fault,
-} from "@/core/testing/faultSweep";
-import { useSandbox } from "@/core/testing/sandbox";
-import { signIn } from "@/core/testing/signIn";
-import type * as PlanToolsModule from "@/core/testing/planTools";
+} from "@/wallet/testing/faultSweep";
+import type * as PlanToolsModule from "../testing/planTools";
 import type * as CreatePlanOnceModule from "./createPlanOnce";
 import type * as ServiceModule from "./service";
 import type * as StepExecutorModule from "./stepExecutor";
@@ -50,7 +50,7 @@ const moveFrom = (from: Chain): PendingTransferInfo => ({
 async function startApp(phone?: { onAnotherPhone: boolean }) {
   const modules = afterRestart(
     () => ({
-      ...jest.requireActual<typeof PlanToolsModule>("@/core/testing/planTools"),
+      ...jest.requireActual<typeof PlanToolsModule>("../testing/planTools"),
       ...jest.requireActual<typeof CreatePlanOnceModule>("./createPlanOnce"),
       ...jest.requireActual<typeof ServiceModule>("./service"),
       ...jest.requireActual<typeof StepExecutorModule>("./stepExecutor"),

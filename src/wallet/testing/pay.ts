@@ -1,12 +1,12 @@
 import type { Sandbox } from "../../../sandbox/server";
-import { isSolanaChainId, type ChainId } from "@/wallet/chains";
-import { createKernelClient, createSmartAccount } from "@/wallet/evm/smartAccount";
-import { createPay, type Pay } from "@/wallet/payments/pay";
-import { chainIdToSolanaChainType, getFeePaymentConfig } from "@/wallet/solana/feePayer";
-import { SOLANA_FEE_PAYER } from "../constants";
-import { createEvmAccount } from "../keys/evmAccount";
-import { addSignature } from "../keys/solanaSigner";
-import { signIn } from "./signIn";
+import { SOLANA_FEE_PAYER } from "@/core/constants";
+import { createEvmAccount } from "@/core/keys/evmAccount";
+import { addSignature } from "@/core/keys/solanaSigner";
+import { signIn } from "@/core/testing/signIn";
+import { isSolanaChainId, type ChainId } from "../chains";
+import { createKernelClient, createSmartAccount } from "../evm/smartAccount";
+import { createPay, type Pay } from "../payments/pay";
+import { chainIdToSolanaChainType, getFeePaymentConfig } from "../solana/feePayer";
 
 /** Signs a person in and returns what `usePayment` would give their screens. */
 export async function payAs(

@@ -1,17 +1,17 @@
 import type { Address } from "viem";
-import { networks, tokenOf } from "../../../sandbox/chains/networks";
-import type { Sandbox } from "../../../sandbox/server";
-import { addressOn } from "../../../sandbox/services/vaults";
+import { networks, tokenOf } from "../../../../sandbox/chains/networks";
+import type { Sandbox } from "../../../../sandbox/server";
+import { addressOn } from "../../../../sandbox/services/vaults";
 import { getDefaultChainId, getSolanaChainId } from "@/wallet/chains";
 import { loadSolana } from "@/wallet/libraries";
-import { payAs } from "./pay";
-import { executeOrder } from "@/features/swap/engine/execute";
-import { openSwapClient } from "@/features/swap/engine/executeSolanaSwap";
-import type { SwapOrder } from "@/features/swap/engine/payment";
-import { normalizeEvmQuote, normalizeSolanaQuote } from "@/features/swap/engine/quotes";
-import * as evm from "@/features/swap/evm/service";
-import { splitGrossForChain } from "@/features/swap/fees";
-import * as solana from "@/features/swap/solana/client";
+import { payAs } from "@/wallet/testing/pay";
+import { executeOrder } from "../engine/execute";
+import { openSwapClient } from "../engine/executeSolanaSwap";
+import type { SwapOrder } from "../engine/payment";
+import { normalizeEvmQuote, normalizeSolanaQuote } from "../engine/quotes";
+import * as evm from "../evm/service";
+import { splitGrossForChain } from "../fees";
+import * as solana from "../solana/client";
 
 type Pair = [sell: string, buy: string];
 

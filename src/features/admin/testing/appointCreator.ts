@@ -1,7 +1,7 @@
-import ledgerService from "../../../sandbox/services/ambassador/ledger";
-import profiles from "../../../sandbox/services/ambassador/profiles";
-import { rewardTypes } from "../../../sandbox/services/ambassador/records";
-import type { World } from "../../../sandbox/world";
+import ledgerService from "../../../../sandbox/services/ambassador/ledger";
+import profiles from "../../../../sandbox/services/ambassador/profiles";
+import { rewardTypes } from "../../../../sandbox/services/ambassador/records";
+import type { World } from "../../../../sandbox/world";
 
 let count = 0;
 
