@@ -12,7 +12,6 @@ import {
   type ChainTransferRequest,
 } from "./chainTransfer";
 import { useEIP7702Account } from "./evm/useEIP7702Account";
-import type { PaymentId } from "./payments/journal";
 import { PaymentFailed } from "./payments/outcomes";
 import { useSolanaWallet } from "./solana/useSolanaWallet";
 
@@ -54,10 +53,9 @@ export function useChainTransfer(chainId: ChainId, wallet?: Wallet) {
       }
     }
     return {
-      transfer: (request: ChainTransferRequest, id?: PaymentId) =>
-        send([request], (ready) => ready.transfer(request, id)),
-      batchTransfer: (requests: ChainTransferRequest[], id?: PaymentId) =>
-        send(requests, (ready) => ready.batchTransfer(requests, id)),
+      transfer: (request, options) => send([request], (ready) => ready.transfer(request, options)),
+      batchTransfer: (requests, options) =>
+        send(requests, (ready) => ready.batchTransfer(requests, options)),
     };
   }, [chainId, sender, fromAddress, refreshBalances]);
 

@@ -26,7 +26,10 @@ const proxy = "/backend/v1/transaction/paymaster-rpc-proxy";
 const stranger = () => privateKeyToAccount(generatePrivateKey()).address;
 const balanceOf = (owner: string) => chain().balanceOf(owner, "USDC");
 const pay = (sender: ChainSender, toAddress: string, amount: bigint, id?: string) =>
-  sender.transfer({ toAddress, tokenAddress: usdc, amount }, id ? { flow: "test", id } : undefined);
+  sender.transfer(
+    { toAddress, tokenAddress: usdc, amount },
+    id ? { flow: "test", id, confirmedAt: Date.now() } : undefined,
+  );
 
 /** Signs Ann in and creates an account client, as each screen does. */
 async function open() {
@@ -172,7 +175,8 @@ test.each([
   const [payee, amount] = [stranger(), 1_000_000n];
   sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", drop, times: 100 });
   sandbox.fault({ path: proxy, rpcMethod: "eth_getUserOperationReceipt", status: 503, times: 100 });
-  const paying = pay({ ...id, transfer: { toAddress: payee, tokenAddress: usdc, amount } });
+  const transfer = { toAddress: payee, tokenAddress: usdc, amount };
+  const paying = pay({ ...id, transfer, confirmedAt: Date.now() });
   await untilAsked(sandbox, "eth_sendUserOperation", "eth_getUserOperationReceipt");
   runOutOfTime();
   expect(await paying).toMatchObject({ status: "unknown" });
@@ -180,7 +184,9 @@ test.each([
   sandbox.clearFaults();
 
   const summary = { payee, token: usdc, amount };
-  expect(await pay({ ...id, calls: [], summary })).toMatchObject({ status });
+  expect(await pay({ ...id, calls: [], summary, confirmedAt: "any time" })).toMatchObject({
+    status,
+  });
   expect(await paymentStatus(id)).toMatchObject({ status });
   expect(await balanceOf(payee)).toBe(arrived);
   await forgetPayment(id);
@@ -236,10 +242,11 @@ test("after its timeout a payment is unknown, and then ends by itself", async ()
   const transfer = { toAddress: stranger(), tokenAddress: usdc, amount: 1n };
   expect(await paymentStatus(id)).toBeUndefined();
   sandbox.fault({ path: proxy, rpcMethod: "eth_sendUserOperation", delay: 500 });
-  expect(await pay({ ...id, transfer, timeout: 1 })).toMatchObject({ status: "unknown" });
+  const payment = { ...id, transfer, confirmedAt: Date.now() };
+  expect(await pay({ ...payment, timeout: 1 })).toMatchObject({ status: "unknown" });
 
   while ((await paymentStatus(id))?.status === "unknown") await sleep(50);
-  expect(await pay({ ...id, transfer })).toMatchObject({ status: "confirmed" });
+  expect(await pay(payment)).toMatchObject({ status: "confirmed" });
   expect(await balanceOf(transfer.toAddress)).toBe(1n);
   await forgetPayment(id);
 });

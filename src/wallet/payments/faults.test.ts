@@ -35,7 +35,8 @@ const amount = 10_000n;
 
 function transferOn(chain: Chain) {
   const tokenAddress = tokenOf(networks.test[chain], "USDC").address;
-  return { flow: "send", transfer: { toAddress: addressOf(1, chain), tokenAddress, amount } };
+  const transfer = { toAddress: addressOf(1, chain), tokenAddress, amount };
+  return { flow: "send", transfer, confirmedAt: Date.now() };
 }
 
 function cosignedTransfer(): Payment {
@@ -43,6 +44,7 @@ function cosignedTransfer(): Payment {
   return {
     flow: "swap",
     summary: { payee: toAddress, token: tokenAddress, amount },
+    confirmedAt: Date.now(),
     async buildTransaction() {
       const { transaction } = await buildSplTokenTransfer({
         fromAddress: addressOf(0, "solana"),
@@ -72,7 +74,7 @@ async function startApp(chain: Chain) {
 /** Plays a user who wants to pay once and believes what the app says. */
 async function payOnceDespite(
   chain: Chain,
-  payment: Payment,
+  paymentOf: () => Payment,
   planned?: { request: string; fault: Fault },
 ) {
   const balance = () => network.run(chainOf(chain).balanceOf(addressOf(1, chain), "USDC"));
@@ -82,7 +84,7 @@ async function payOnceDespite(
   toasts.length = 0;
   network.plan(planned);
 
-  let reported = (await network.run(app.pay(payment)))?.status;
+  let reported = (await network.run(app.pay(paymentOf())))?.status;
   const requests = [...network.requests()];
   if (network.wasAppClosed()) {
     app.stop();
@@ -94,7 +96,7 @@ async function payOnceDespite(
   const isSettled = reported === "confirmed" || reported === "failed";
   if (!isSettled && toasts.length > 0) reported = toasts[0] === "success" ? "confirmed" : "failed";
   else if (reported === "unknown") throw new Error("The user was never told how the payment ended");
-  else if (!isSettled) reported = (await network.run(app.pay(payment)))!.status;
+  else if (!isSettled) reported = (await network.run(app.pay(paymentOf())))!.status;
 
   await network.wait(planned?.fault === "app closed" ? 30_000 : 0);
   app.stop();
@@ -120,7 +122,7 @@ describe.each<[string, Chain, () => Payment, string[]]>([
 ])("%s", (_, chain, paymentOf, critical) => {
   let undisturbed: string[];
   beforeAll(async () => {
-    ({ requests: undisturbed } = await payOnceDespite(chain, paymentOf()));
+    ({ requests: undisturbed } = await payOnceDespite(chain, paymentOf));
     expect(undisturbed).toEqual(expect.arrayContaining(critical));
   });
 
@@ -128,7 +130,7 @@ describe.each<[string, Chain, () => Payment, string[]]>([
     "is paid at most once and reported truthfully: %s",
     async (fault) => {
       for (const request of requestsToBreak(critical, undisturbed)) {
-        const { reported, paid, journal } = await payOnceDespite(chain, paymentOf(), {
+        const { reported, paid, journal } = await payOnceDespite(chain, paymentOf, {
           request,
           fault,
         });
@@ -147,7 +149,7 @@ describe.each<[string, Chain, () => Payment, string[]]>([
     async (lag) => {
       sandbox.lag(lag);
       for (let count = 0; count < 2; count++) {
-        expect(await payOnceDespite(chain, paymentOf())).toMatchObject({
+        expect(await payOnceDespite(chain, paymentOf)).toMatchObject({
           reported: "confirmed",
           paid: amount,
           journal: [],

@@ -35,11 +35,15 @@ beforeAll(() => Promise.all([chainOf("base").open(), chainOf("solana").open()]),
 
 const amount = 10_000n;
 
-function transferToBo(chain: "base" | "solana") {
+function paymentToBo(chain: "base" | "solana") {
   const { address } = walletOf(sandbox.world.people[1]!.id)[chain === "base" ? "ethereum" : chain];
   const tokenAddress = tokenOf(networks.test[chain], "USDC").address;
   return {
-    transfer: { toAddress: address, tokenAddress, amount },
+    payment: {
+      flow: "test",
+      transfer: { toAddress: address, tokenAddress, amount },
+      confirmedAt: Date.now(),
+    },
     balance: () => chainOf(chain).balanceOf(address, "USDC"),
   };
 }
@@ -62,12 +66,12 @@ test.each([
 ] as const)(
   "two equal payments in the same instant are paid once on %s",
   async (chain, chainId) => {
-    const { transfer, balance } = transferToBo(chain);
+    const { payment, balance } = paymentToBo(chain);
     const confirmRepeat = jest.fn(async () => true);
     const pay = await payAs(sandbox, "ann", chainId, confirmRepeat);
     const before = await balance();
 
-    const outcomes = await Promise.all([1, 2].map(() => pay({ flow: "send", transfer })));
+    const outcomes = await Promise.all([1, 2].map(() => pay(payment)));
     expect(outcomes.map(({ status }) => status)).toEqual(["confirmed", "confirmed"]);
     expect(await balance()).toBe(before + amount);
     expect(confirmRepeat).toHaveBeenCalledTimes(1);
@@ -78,14 +82,12 @@ test.each([
   ["base", "base-sepolia"],
   ["solana", "solana-devnet"],
 ] as const)("a payment on %s waits for a key service that signs later", async (chain, chainId) => {
-  const { transfer, balance } = transferToBo(chain);
+  const { payment, balance } = paymentToBo(chain);
   const pay = await payAs(sandbox, "ann", chainId);
   const before = await balance();
   const { settings } = sandbox.world.use(keys);
   settings.pendingReplies = 2;
-  const outcome = await pay({ flow: "send", transfer }).finally(
-    () => (settings.pendingReplies = 0),
-  );
+  const outcome = await pay(payment).finally(() => (settings.pendingReplies = 0));
   expect(outcome).toMatchObject({ status: "confirmed" });
   expect(await balance()).toBe(before + amount);
 });
@@ -93,13 +95,12 @@ test.each([
 test.each(["before", "after"])(
   "a third press %s the user agrees to a second doesn't pay twice if the first has failed",
   async (moment) => {
-    const { transfer, balance } = transferToBo("base");
+    const { payment, balance } = paymentToBo("base");
     let agree = (_isSure: boolean) => {};
     const answer = new Promise<boolean>((resolve) => (agree = resolve));
     const pay = await payAs(sandbox, "ann", "base-sepolia", () => answer);
     const before = await balance();
-    const press = (beforeLeaving?: () => Promise<void>) =>
-      pay({ flow: "send", transfer, beforeLeaving });
+    const press = (beforeLeaving?: () => Promise<void>) => pay({ ...payment, beforeLeaving });
 
     const first = press(() => Promise.reject(new Error("The wallet isn't ready")));
     const later = [press()];
@@ -117,10 +118,10 @@ test.each(["before", "after"])(
 );
 
 test("a second press in the moment in which the first payment ends doesn't pay twice", async () => {
-  const { transfer, balance } = transferToBo("base");
+  const { payment, balance } = paymentToBo("base");
   const pay = await payAs(sandbox, "ann", "base-sepolia", async () => true);
   const before = await balance();
-  const press = () => pay({ flow: "send", transfer });
+  const press = () => pay(payment);
 
   const first = press();
   let changes = 0;
@@ -140,47 +141,47 @@ test("a second press in the moment in which the first payment ends doesn't pay t
 
 test("a payment that lands before its repeat begins doesn't count as running for ever", async () => {
   await signIn(sandbox, "ann");
-  const payment = unnamedPayment("send");
+  const payment = unnamedPayment("send", Date.now());
   const press = () => payOnce(payment, "base-sepolia", async () => ({ hash: "0x1" }));
   expect(await press()).toEqual(await press());
   expect(isRunning(payment)).toBe(false);
 });
 
 test("a named payment that is open on Base is not made again on Solana", async () => {
-  const { transfer, balance } = transferToBo("solana");
+  const { payment, balance } = paymentToBo("solana");
   const pay = await payAs(sandbox, "ann", "solana-devnet");
   const before = await balance();
   await recordOpenOnBase("other chain");
 
-  expect((await pay({ flow: "test", id: "other chain", transfer })).status).toBe("unknown");
+  expect((await pay({ ...payment, id: "other chain" })).status).toBe("unknown");
   expect(await balance()).toBe(before);
 });
 
 test("a wallet that isn't ready doesn't turn an open or paid payment into a failure", async () => {
-  const { transfer } = transferToBo("base");
+  const { payment } = paymentToBo("base");
   const pay = await payAs(sandbox, "ann", "base-sepolia");
-  await pay({ flow: "test", id: "paid", transfer });
+  await pay({ ...payment, id: "paid" });
   await recordOpenOnBase("open");
 
   const payWithoutWallet = createPay({ chainId: "base-sepolia", confirmRepeat: async () => true });
   const outcomes = await Promise.all(
-    ["paid", "open", "new"].map((id) => payWithoutWallet({ flow: "test", id, transfer })),
+    ["paid", "open", "new"].map((id) => payWithoutWallet({ ...payment, id })),
   );
   expect(outcomes.map(({ status }) => status)).toEqual(["confirmed", "unknown", "failed"]);
 
-  const lastPress = payWithoutWallet({ flow: "test", id: "paid", transfer });
+  const lastPress = payWithoutWallet({ ...payment, id: "paid" });
   await tokenManager.clearCredentials();
   expect((await lastPress).status).toBe("confirmed");
 });
 
 test("a closed payment isn't listed and isn't made again, until a later write drops it after a day", async () => {
-  const { transfer, balance } = transferToBo("base");
+  const { payment, balance } = paymentToBo("base");
   const pay = await payAs(sandbox, "ann", "base-sepolia");
   const before = await balance();
   const closed = { flow: "test", id: "closed" };
   await recordOpenOnBase(closed.id, { result: { reason: "Reverted" } });
   await closePayment(closed, "0x1");
-  expect(await pay({ ...closed, transfer })).toMatchObject({ status: "confirmed", hash: "0x1" });
+  expect(await pay({ ...payment, ...closed })).toMatchObject({ status: "confirmed", hash: "0x1" });
   expect(await balance()).toBe(before);
 
   const hoursAgo = (hours: number) => Date.now() - hours * 60 * 60 * 1000;
@@ -209,14 +210,14 @@ test("after a day only a payment without a name is given up", async () => {
 test.each(["before", "after"])(
   "a payment whose user has signed out is told, though it lands %s the next sign-in",
   async (moment) => {
-    const { transfer } = transferToBo("base");
+    const { payment } = paymentToBo("base");
     const pay = await payAs(sandbox, "ann", "base-sepolia");
     const stopClearing = clearAfterUsers();
     const show = jest.fn();
     const removeHost = addToastHost({ show, hide: () => {} });
     const rpcMethod = "eth_getUserOperationReceipt";
     sandbox.fault({ path: "/*", rpcMethod, delay: 1000, times: 100 });
-    const paying = pay({ flow: "send", transfer });
+    const paying = pay(payment);
     // A follower of the test before may still ask for a receipt, so only what follows the payment counts.
     await untilAsked(sandbox, "eth_sendUserOperation", rpcMethod);
     await tokenManager.clearCredentials();
@@ -240,11 +241,15 @@ test("a payment isn't given up when a clock that was a day slow is put right", a
   const phoneClock = jest.spyOn(Date, "now");
   try {
     const { evm } = await signIn(sandbox, "mei");
-    const payment = payOnce(unnamedPayment("send"), "base-sepolia", async (recordTrace) => {
-      await createEvmAccount(evm).signMessage({ message: "pay" });
-      await recordTrace({ operations: [`0x${"cd".repeat(32)}`], nonce: "0" });
-      throw new OutcomeUnknown({ accepted: false });
-    });
+    const payment = payOnce(
+      unnamedPayment("send", Date.now()),
+      "base-sepolia",
+      async (recordTrace) => {
+        await createEvmAccount(evm).signMessage({ message: "pay" });
+        await recordTrace({ operations: [`0x${"cd".repeat(32)}`], nonce: "0" });
+        throw new OutcomeUnknown({ accepted: false });
+      },
+    );
     await expect(payment).rejects.toThrow(OutcomeUnknown);
 
     const rightTime = clock.now();
@@ -267,13 +272,19 @@ describe("on a phone that slept", () => {
   afterEach(() => jest.restoreAllMocks());
 
   test.each([
-    ["a payment doesn't leave after ten minutes", undefined, "failed", 0n],
-    ["one that has a name still does", "claim", "confirmed", amount],
-  ])("%s", async (_title, id, status, received) => {
-    const { transfer, balance } = transferToBo("base");
+    ["a payment doesn't leave after ten minutes", {}, "failed", 0n],
+    ["nor does one that has a name", { id: "sale" }, "failed", 0n],
+    [
+      "one that may leave at any time still does",
+      { id: "claim", confirmedAt: "any time" as const },
+      "confirmed",
+      amount,
+    ],
+  ])("%s", async (_title, more, status, received) => {
+    const { payment, balance } = paymentToBo("base");
     const pay = await payAs(sandbox, "ann", "base-sepolia");
     const before = await balance();
-    const outcome = await pay({ flow: "send", id, transfer, beforeLeaving: passTime });
+    const outcome = await pay({ ...payment, ...more, beforeLeaving: passTime });
     expect(outcome.status).toBe(status);
     expect(await balance()).toBe(before + received);
     expect((await startedPayments()).filter(({ isUnnamed }) => isUnnamed)).toEqual([]);
@@ -307,7 +318,7 @@ describe("on a phone that slept", () => {
     ["goes out again once the network is back", "Network request failed", "confirmed", amount],
     ["doesn't if another phone has made it meanwhile", "Made already", "unknown", 0n],
   ])("a lost payment on Base %s", async (title, secondAnswer, status, received) => {
-    const { transfer, balance } = transferToBo("base");
+    const { payment, balance } = paymentToBo("base");
     const pay = await payAs(sandbox, "ann", "base-sepolia");
     const before = await balance();
     sandbox.fault({ path: "/*", rpcMethod: "eth_sendUserOperation", drop: "request" });
@@ -315,7 +326,7 @@ describe("on a phone that slept", () => {
     const beforeLeaving = async () => {
       if (++timesAsked === 2) throw new Error(secondAnswer);
     };
-    const paying = pay({ flow: "test", id: title, transfer, beforeLeaving });
+    const paying = pay({ ...payment, id: title, beforeLeaving });
     await untilAsked(sandbox, "eth_sendUserOperation");
     await passTime(40_000);
     expect((await paying).status).toBe(status);
@@ -323,10 +334,10 @@ describe("on a phone that slept", () => {
   });
 
   test("the user's answer to a question counts, however long they read it", async () => {
-    const { transfer, balance } = transferToBo("base");
+    const { payment, balance } = paymentToBo("base");
     const pay = await payAs(sandbox, "ann", "base-sepolia", () => passTime().then(() => true));
     const before = await balance();
-    const outcomes = await Promise.all([1, 2].map(() => pay({ flow: "send", transfer })));
+    const outcomes = await Promise.all([1, 2].map(() => pay(payment)));
     expect(outcomes.map(({ status }) => status)).toEqual(["confirmed", "confirmed"]);
     expect(await balance()).toBe(before + amount);
   });

@@ -25,11 +25,8 @@ export type Payment = {
   /** Milliseconds from leaving the device until the outcome is "unknown". */
   timeout?: number | undefined;
   beforeLeaving?: PaymentOptions["beforeLeaving"];
-  /**
-   * When the user agreed, by the phone's clock. Without a name, a payment counts from the call of `pay`, which
-   * is too late if requests come before that. With one, it may leave at any time unless this is given.
-   */
-  confirmedAt?: PaymentOptions["confirmedAt"];
+  /** Taken before any request that prepares the payment, because the phone may fall asleep during one. */
+  confirmedAt: PaymentOptions["confirmedAt"];
 } & (
   | { transfer: ChainTransferRequest }
   /**

@@ -40,7 +40,7 @@ import {
   settlePayment,
 } from "./settlement";
 
-/** A `PaymentId` alone will do. Without options a payment is journalled under a random id. */
+/** Without options a payment is journalled under a random id, and its user has agreed just now. */
 export interface PaymentOptions extends Omit<PaymentDetails, "userId" | "chainId"> {
   /** Milliseconds from leaving the device until the caller gets `OutcomeUnknown`. */
   timeout?: number | undefined;
@@ -49,8 +49,11 @@ export interface PaymentOptions extends Omit<PaymentDetails, "userId" | "chainId
    * unanswered one is sent again after a sleep.
    */
   beforeLeaving?: (() => Promise<void>) | undefined;
-  /** When the user agreed, by the phone's clock. The payment fails if it can't leave soon after. */
-  confirmedAt?: number | undefined;
+  /**
+   * When the user agreed, by the phone's clock. The payment fails if it can't leave soon after. "any time" is for
+   * one that does no harm if it leaves hours later.
+   */
+  confirmedAt: number | "any time";
 }
 
 /** Sends one attempt. On Base it must reuse the nonce of `earlier`, the trace of an open attempt. */
@@ -69,7 +72,7 @@ interface RunningPayment {
   isAwaited: boolean;
   /** True once a sign-out has closed the caller's screen, also if the user has come back. */
   isScreenClosed: boolean;
-  confirmedAt?: number | undefined;
+  confirmedAt: PaymentOptions["confirmedAt"];
 }
 
 const running = new Map<string, RunningPayment>();
@@ -78,7 +81,10 @@ onUserGone(() => running.forEach((payment) => (payment.isScreenClosed = true)));
 /** Whether this process is preparing the payment, sending it or waiting for it. */
 export const isRunning = (payment: PaymentId) => running.has(paymentKey(payment));
 
-export const unnamedPayment = (flow = "", confirmedAt = Date.now()): PaymentOptions => ({
+export const unnamedPayment = (
+  flow: string,
+  confirmedAt: PaymentOptions["confirmedAt"],
+): PaymentOptions => ({
   flow,
   id: `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`,
   isUnnamed: true,
@@ -111,12 +117,15 @@ export async function paymentStatus(id: Key): Promise<PaymentOutcome | undefined
  * also across restarts. Throws `PaymentFailed` or `OutcomeUnknown`.
  */
 export function payOnce(
-  { timeout, beforeLeaving, confirmedAt, ...options }: PaymentOptions = unnamedPayment(),
+  options: PaymentOptions | undefined,
   chainId: ChainId,
   send: Send,
 ): Promise<Confirmation> {
-  const details = { ...options, userId: signedInUserId(), chainId };
-  const payment = running.get(paymentKey(details)) ?? start(details, send, beforeLeaving);
+  const { timeout, beforeLeaving, confirmedAt, ...described } =
+    options ?? unnamedPayment("", Date.now());
+  const details = { ...described, userId: signedInUserId(), chainId };
+  const payment =
+    running.get(paymentKey(details)) ?? start(details, send, confirmedAt, beforeLeaving);
   Object.assign(payment, { isAwaited: true, isScreenClosed: false, confirmedAt });
   if (timeout === undefined) return payment.confirmation;
 
@@ -136,6 +145,7 @@ export function payOnce(
 function start(
   details: PaymentDetails,
   send: Send,
+  confirmedAt: PaymentOptions["confirmedAt"],
   beforeLeaving: PaymentOptions["beforeLeaving"],
 ): RunningPayment {
   let onRecorded: (trace: Trace) => void;
@@ -193,6 +203,7 @@ function start(
     confirmation: run().finally(() => running.delete(paymentKey(details))),
     isAwaited: true,
     isScreenClosed: false,
+    confirmedAt,
   };
   running.set(paymentKey(details), payment);
   return payment;
@@ -241,8 +252,8 @@ function checkPayer(userId: string) {
  * A phone that sleeps while a payment is prepared goes on when its user comes back, perhaps hours later.
  * They may have paid in another way by then. A clock that was set back doesn't tell how long it was.
  */
-function checkConfirmation(confirmedAt = Date.now()) {
-  if (Math.abs(Date.now() - confirmedAt) > leavesWithin) {
+function checkConfirmation(confirmedAt: PaymentOptions["confirmedAt"]) {
+  if (confirmedAt !== "any time" && Math.abs(Date.now() - confirmedAt) > leavesWithin) {
     throw new ConfirmedTooLongAgo(i18n.t("p2pTransfer.refused.tooLate"));
   }
 }

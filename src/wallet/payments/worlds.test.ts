@@ -397,7 +397,7 @@ async function voidPayment(payee: string) {
   note(`${payment}: void it`);
   const kernelClient = await openAccount(`${payment}, voided`);
   const summary = { payee, token: "native", amount: 1n };
-  const details = { ...id, label: payment, calls: [], summary };
+  const details = { ...id, label: payment, calls: [], summary, confirmedAt: "any time" };
   await app.createPay({ chainId: "base-sepolia", kernelClient })(details);
   const status = (await app.paymentStatus(id))?.status;
   if (world.signOuts === signOuts && status) tell(payment, status);

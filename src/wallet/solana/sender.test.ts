@@ -32,7 +32,10 @@ const signing = "/backend/v1/transaction/solana-fee-payer/sign";
 const stranger = () => Keypair.generate().publicKey.toBase58();
 const balanceOf = (owner: string, symbol = "USDC") => chain().balanceOf(owner, symbol);
 const pay = (sender: ChainSender, toAddress: string, amount: bigint, id?: string) =>
-  sender.transfer({ toAddress, tokenAddress: usdc, amount }, id ? { flow: "test", id } : undefined);
+  sender.transfer(
+    { toAddress, tokenAddress: usdc, amount },
+    id ? { flow: "test", id, confirmedAt: Date.now() } : undefined,
+  );
 
 async function open() {
   const { solana: address } = await signIn(sandbox, "ann");
@@ -364,20 +367,20 @@ test("an interrupted batch reports what was paid and continues from there", asyn
     tokenAddress: usdc,
     amount,
   });
-  const id = { flow: "payouts", id: "march" };
+  const payment = { flow: "payouts", id: "march", confirmedAt: Date.now() };
   const error = await failureOf(
-    sender.batchTransfer([request(first, 1_000_000n), request(second, 10n ** 12n)], id),
+    sender.batchTransfer([request(first, 1_000_000n), request(second, 10n ** 12n)], payment),
   );
   expect(error).toBeInstanceOf(PaymentFailed);
   expect((error as PaymentFailed).made).toEqual([
     { hash: expect.any(String), paymasterUsed: true },
   ]);
 
-  await sender.batchTransfer([request(first, 1_000_000n), request(second, 2_000_000n)], id);
+  await sender.batchTransfer([request(first, 1_000_000n), request(second, 2_000_000n)], payment);
   expect([await balanceOf(first), await balanceOf(second)]).toEqual([1_000_000n, 2_000_000n]);
   const third = stranger();
-  await sender.batchTransfer([request(third, 3_000_000n)], id);
+  await sender.batchTransfer([request(third, 3_000_000n)], payment);
   expect(await balanceOf(third)).toBe(3_000_000n);
-  await forgetPayment(id);
+  await forgetPayment(payment);
   expect(await startedPayments()).toEqual([]);
 });

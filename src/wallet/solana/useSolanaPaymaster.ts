@@ -4,8 +4,8 @@ import { useKeyState } from "@/core/keys/KeyServiceProvider";
 import { logger } from "@/core/logger";
 import { useRefreshBalances } from "../balances/refresh";
 import { getAvailableSolanaChains, type ChainId } from "../chains";
-import type { PaymentId } from "../payments/journal";
 import { PaymentFailed } from "../payments/outcomes";
+import type { PaymentOptions } from "../payments/payOnce";
 import { findToken, useTokenSupported } from "../tokens/registry";
 import { getSolBalance, getSplTokenBalance } from "./reads";
 import {
@@ -41,10 +41,10 @@ export function useSolanaPaymaster(
     const getTokenBalance = async (mintAddress: string) =>
       sender ? (await getSplTokenBalance(mintAddress, sender.address, sender.chainId)).balance : 0n;
     return {
-      transferSol: (transfer: SolTransfer, id?: PaymentId) =>
-        send((from) => transferSol(from, transfer, id)),
-      transferSplToken: (transfer: SplTokenTransfer, id?: PaymentId) =>
-        send((from) => transferSplToken(from, transfer, id)),
+      transferSol: (transfer: SolTransfer, options?: PaymentOptions) =>
+        send((from) => transferSol(from, transfer, options)),
+      transferSplToken: (transfer: SplTokenTransfer, options?: PaymentOptions) =>
+        send((from) => transferSplToken(from, transfer, options)),
       /** In lamports. */
       getBalance: async () => (sender ? getSolBalance(sender.address, sender.chainId) : 0n),
       getTokenBalance,

@@ -180,16 +180,18 @@ async function transferOnce(
     throw new Error("Another administrator started this transfer here and has to finish it.");
   }
   return pay({
-    ...(await paymentOf(transfer)),
-    confirmedAt,
+    ...(await paymentOf(transfer, confirmedAt)),
     // The phone may have slept since the first look.
     beforeLeaving: async () => void (await Promise.all(transfer.payees.map(checkOwed))),
   });
 }
 
-async function paymentOf({ id, payees, token }: PayoutTransfer): Promise<Payment> {
+async function paymentOf(
+  { id, payees, token }: PayoutTransfer,
+  confirmedAt: number,
+): Promise<Payment> {
   const label = formatCardBalance(sum(payees.map(({ cents }) => cents)));
-  const payment = { flow: PAYOUT_FLOW, id, label: `${label} USDC` };
+  const payment = { flow: PAYOUT_FLOW, id, label: `${label} USDC`, confirmedAt };
   const transfers = payees.map(({ address, cents }) => ({
     toAddress: address,
     tokenAddress: token.address,

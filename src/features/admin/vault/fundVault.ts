@@ -38,6 +38,7 @@ export async function fundVault(pay: Pay, funding: Funding) {
     flow: VAULT_FLOW,
     label: `${amount} ${symbol} to vault`,
     transfer: { toAddress, tokenAddress, amount: unitsOf(funding), skipFeePayment: true },
+    confirmedAt: Date.now(),
   });
   if (outcome.status === "confirmed") alertSuccess(`Transferred ${amount} ${symbol} to vault`);
   else if (outcome.status === "failed")

@@ -71,6 +71,7 @@ export function CardTopUpScreen() {
         tokenAddress: token.tokenAddress,
         amount: BigInt(usdToTokenAmount(amount, 1, token.tokenDecimals)),
       },
+      confirmedAt: Date.now(),
     }));
   });
 

@@ -121,7 +121,7 @@ test("the development mint gives 100 test dollars", async () => {
   const before = await held();
   const summary = { payee: evm, token: config.creditCard.collateralToken.address, amount: 0n };
   const status = await mintMockUSD(
-    async (calls) => (await pay({ flow: "mint", calls, summary })).status,
+    async (calls) => (await pay({ flow: "mint", calls, summary, confirmedAt: Date.now() })).status,
   );
   expect(status).toBe("confirmed");
   expect(await held()).toBe(before + 100_000_000n);

@@ -77,7 +77,6 @@ export function useFunding(direction: Direction) {
         if (!isMounted()) {
           return { status: "failed" as const, error: i18n.t("p2pTransfer.refused.tooLate") };
         }
-        // The card platform may have let a withdrawal wait for long, so its time to leave begins only now.
         const end = await pay({ ...payment, label });
         if (end.status !== "confirmed") onUnconfirmed?.();
         return end;

@@ -118,6 +118,8 @@ export async function prepareWithdrawal({
     flow: "card-withdraw",
     calls: [{ to: controllerAddress, value: 0n, data }],
     summary: { payee: recipientAddress, token, amount },
+    // The card platform may have let the withdrawal wait for long, so its time to leave begins only now.
+    confirmedAt: Date.now(),
     // A repeat of a payment that went through after all is confirmed too, but uses no nonce.
     beforeLeaving: async () => void nextNonces.set(proxy, nonce + 1n),
     onUnconfirmed: () => nextNonces.delete(proxy),

@@ -47,7 +47,8 @@ export function useZeroDev(wallet: Wallet) {
     // Only the same calls from the same account count as a repeat of an open payment.
     const { to, data, value } = calls.at(-1)!;
     const summary = { payee: to, token: `${client().account.address} ${data}`, amount: value };
-    return confirmed(await pay({ flow: WALLET_FLOW, calls, summary })).hash;
+    const payment = { flow: WALLET_FLOW, calls, summary, confirmedAt: Date.now() };
+    return confirmed(await pay(payment)).hash;
   }
 
   return {

@@ -57,7 +57,7 @@ interface FundingRequest {
   /** Names the payment while its end is unknown. */
   label?: string;
   /** When the user agreed. Hours later they may have made another draw. */
-  confirmedAt?: number;
+  confirmedAt: number;
 }
 
 /**
@@ -190,6 +190,8 @@ export function useLuckyDrawCreator(chainId: ChainId = getDefaultChainId()) {
       label: fundingLabelOf(draw),
       calls: [],
       summary: { payee: vaultAddress, token: tokenAddress, amount: BigInt(amount) },
+      // It moves no money.
+      confirmedAt: "any time",
     });
   };
 

@@ -48,6 +48,7 @@ export async function executeSolanaSwap(order: SwapOrder<SolanaQuote>): Promise<
 
   const outcome = await order.pay({
     ...paymentOf(order),
+    confirmedAt: Date.now(),
     // The wallet builds when the payment's turn has come, so that the blockhash is fresh.
     async buildTransaction() {
       const { transaction, lastValidBlockHeight, raw } = await prepareSwap(order);

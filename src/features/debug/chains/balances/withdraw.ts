@@ -31,7 +31,8 @@ export async function withdraw(
   try {
     if (!isReady) throw new Error(`${wallet} wallet not initialized`);
     const transfer = { toAddress, tokenAddress, amount: baseUnitsOf(amount, decimals) };
-    const { hash, userOpHash } = confirmed(await pay({ flow: WITHDRAW_FLOW, label, transfer }));
+    const payment = { flow: WITHDRAW_FLOW, label, transfer, confirmedAt: Date.now() };
+    const { hash, userOpHash } = confirmed(await pay(payment));
     if (userOpHash) log.info("User operation sent", { userOpHash });
     log.info(`${tokenAddress === NATIVE_TOKEN_ADDRESS ? coin : token} transfer completed`, {
       hash,

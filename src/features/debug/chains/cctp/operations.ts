@@ -22,7 +22,7 @@ import {
 } from "@/features/transfers/cctp/solanaTransactions";
 import { toBigNumber } from "@/i18n/format";
 import type { KernelClient } from "@/wallet/evm/smartAccount";
-import type { PaymentId } from "@/wallet/payments/journal";
+import type { PaymentOptions } from "@/wallet/payments/payOnce";
 import { getSolanaConnection } from "@/wallet/solana/connection";
 import { payCosigned } from "@/wallet/solana/cosigned";
 import { sendTransaction, type SolanaWallet } from "@/wallet/solana/sender";
@@ -75,7 +75,7 @@ export function pollAttestation(route: CctpRoute, burnTxHash: string) {
   });
 }
 
-/** Burn and claim resolve to their hashes once confirmed. Each is made only once under its id. */
+/** Burn and claim resolve to their hashes once confirmed. Each is made only once under its payment's id. */
 export function createCctpOperations(
   route: CctpRoute,
   { kernelClient, solanaWallet, fee }: Senders,
@@ -108,7 +108,7 @@ export function createCctpOperations(
     return { maxFee, minFinalityThreshold };
   }
 
-  async function burnOnBase(burn: Burn, id: PaymentId) {
+  async function burnOnBase(burn: Burn, payment: PaymentOptions) {
     const client = evmClient();
     // Without the lookup table the claim can't be built, so nothing may be burned.
     await readClaimTable(route, await getSolanaConnection(route.solanaNetwork));
@@ -124,19 +124,19 @@ export function createCctpOperations(
       ),
     ]);
     const calls = await buildEvmBurnCalls({ route, ...burn, ...limits, skipApprove });
-    const { hash } = await client.pay(calls, id);
+    const { hash } = await client.pay(calls, payment);
     log.info("Burn tx sent", { hash, skipApprove });
     return hash;
   }
 
-  async function burnOnSolana(burn: Burn, id: PaymentId) {
+  async function burnOnSolana(burn: Burn, payment: PaymentOptions) {
     const { wallet, parties, withFee } = await solanaParties("Move not ready");
     async function build(amount: bigint) {
       const limits = await circleFee(amount);
       return buildSolanaDepositForBurnTransaction({ ...parties, ...burn, ...limits, amount });
     }
 
-    const { signature } = await sendTransaction(wallet, false, id, async () => {
+    const { signature } = await sendTransaction(wallet, false, payment, async () => {
       let built = await build(burn.amount);
       const quote = await fee.getQuote(built.transaction);
       const cost = fee.isPaymentNeeded(quote) && fee.calculatePayment(quote, usdcMint)?.amount;
@@ -155,10 +155,10 @@ export function createCctpOperations(
     return signature;
   }
 
-  const claimOnBase = async (claim: Claim, id: PaymentId) =>
-    evmClient().pay(await buildEvmClaimCalls({ route, ...claim }), id);
+  const claimOnBase = async (claim: Claim, payment: PaymentOptions) =>
+    evmClient().pay(await buildEvmClaimCalls({ route, ...claim }), payment);
 
-  async function claimOnSolana(claim: Claim, id: PaymentId) {
+  async function claimOnSolana(claim: Claim, payment: PaymentOptions) {
     const { wallet, parties, withFee } = await solanaParties("CCTP not ready");
     async function build() {
       const { transaction, lastValidBlockHeight } = await buildSolanaReceiveMessageTransactionV0({
@@ -167,23 +167,23 @@ export function createCctpOperations(
       });
       return { transaction: await withFee(transaction), lastValidBlockHeight };
     }
-    return payCosigned(wallet, build, id);
+    return payCosigned(wallet, build, payment);
   }
 
   return {
     isReady: Boolean(kernelClient && solanaWallet?.feePayer && fee.config),
 
-    burn(burn: Burn, id: PaymentId) {
+    burn(burn: Burn, payment: PaymentOptions) {
       const { direction } = route;
       log.info("Starting burn", { ...burn, amount: String(burn.amount), direction });
-      return (route.sourceChain === "base" ? burnOnBase : burnOnSolana)(burn, id);
+      return (route.sourceChain === "base" ? burnOnBase : burnOnSolana)(burn, payment);
     },
 
-    async claim(claim: Claim, id: PaymentId) {
+    async claim(claim: Claim, payment: PaymentOptions) {
       log.info("Starting claim", { direction: route.direction });
       try {
         const send = route.destinationChain === "base" ? claimOnBase : claimOnSolana;
-        return (await send(claim, id)).hash;
+        return (await send(claim, payment)).hash;
       } catch (error) {
         log.error("Claim failed", error);
         throw error;

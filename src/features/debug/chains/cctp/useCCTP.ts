@@ -7,8 +7,8 @@ import {
 } from "@/features/transfers/cctp/routes";
 import { useRefreshBalances } from "@/wallet/balances/refresh";
 import { useEIP7702Account } from "@/wallet/evm/useEIP7702Account";
-import { forgetPayment, type PaymentId } from "@/wallet/payments/journal";
-import { unnamedPayment } from "@/wallet/payments/payOnce";
+import { forgetPayment } from "@/wallet/payments/journal";
+import type { PaymentOptions } from "@/wallet/payments/payOnce";
 import { useSolanaFee } from "@/wallet/solana/useSolanaFee";
 import { useSolanaWallet } from "@/wallet/solana/useSolanaWallet";
 import { failureText } from "../../failure";
@@ -64,12 +64,19 @@ export function useCCTP(direction: CctpDirection) {
   }
 
   /** A retry asks under the same id, so it gets the hash of a payment that has landed late. */
-  function runPayment(step: Step, pay: (id: PaymentId) => Promise<Partial<CctpFlowState>>) {
-    const id = { flow: "debug-cctp", id: unnamedPayment().id };
+  function runPayment(
+    step: Step,
+    pay: (payment: PaymentOptions) => Promise<Partial<CctpFlowState>>,
+  ) {
+    const payment: PaymentOptions = {
+      flow: "debug-cctp",
+      id: crypto.randomUUID(),
+      confirmedAt: "any time",
+    };
     return run(step, async () => {
-      const result = await pay(id);
+      const result = await pay(payment);
       // An entry that stays in the journal does no harm, since its id is never used again.
-      forgetPayment(id).catch(() => {});
+      forgetPayment(payment).catch(() => {});
       for (const owner of operations.owners) if (owner) void refreshBalances(owner);
       return result;
     });
@@ -83,8 +90,8 @@ export function useCCTP(direction: CctpDirection) {
       setState(initial);
     },
     burn: (burn: Burn) =>
-      runPayment("burn", async (id) => {
-        const burnTxHash = await operations.burn(burn, id);
+      runPayment("burn", async (payment) => {
+        const burnTxHash = await operations.burn(burn, payment);
         return { step: "attestation", burnTxHash };
       }),
     pollAttestation: (burnTxHash: string) =>
@@ -93,8 +100,8 @@ export function useCCTP(direction: CctpDirection) {
         return { step: "claim", attestation };
       }),
     claim: (claim: Claim) =>
-      runPayment("claim", async (id) => {
-        const claimTxHash = await operations.claim(claim, id);
+      runPayment("claim", async (payment) => {
+        const claimTxHash = await operations.claim(claim, payment);
         return { claimTxHash };
       }),
     retry: () => failedStep.current?.(),

@@ -37,6 +37,7 @@ export async function executeEvmSwap(
   { params, existingQuote, needsApproval }: SwapInput,
 ): Promise<SwapExecutionResult> {
   if (!pay) throw new SwapError("Wallet not connected", SwapErrorCode.SWAP_FAILED);
+  const confirmedAt = Date.now();
   const { chainId, sellToken, buyToken, sellAmount: amount, userAddress } = params;
   log.info("Executing swap", { chainId, sellToken, buyToken, sellAmount: String(amount) });
   const { to, value, data, quote } = await buildSwapTransaction(params, existingQuote);
@@ -50,7 +51,7 @@ export async function executeEvmSwap(
   }
 
   const summary = { payee: to, token: sellToken, amount };
-  const outcome = await pay({ flow: EVM_SWAP_FLOW, calls, summary });
+  const outcome = await pay({ flow: EVM_SWAP_FLOW, calls, summary, confirmedAt });
   if (outcome.status === "unknown") throw outcome.error;
   if (outcome.status === "failed") {
     const message = `Swap execution failed: ${failureText(outcome.error)}`;

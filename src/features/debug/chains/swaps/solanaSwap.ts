@@ -42,7 +42,12 @@ export async function executeSolanaSwap(pay: Pay, owner: string, quote: RaydiumS
   }
 
   const summary = { payee: owner, token: quote.inputMint.toBase58(), amount: quote.inputAmount };
-  const outcome = await pay({ flow: SOLANA_SWAP_FLOW, summary, buildTransaction });
+  const outcome = await pay({
+    flow: SOLANA_SWAP_FLOW,
+    summary,
+    buildTransaction,
+    confirmedAt: Date.now(),
+  });
   if (outcome.status === "failed") {
     const { error } = outcome;
     if (error instanceof BroadcastFailed) throw new Error(`Broadcast failed: ${error.message}`);
