@@ -7,7 +7,7 @@ import { base64ToBlob, uploadAvatar, uriToBlob, type AvatarFile } from "./avatar
 import { logger } from "./logger";
 import { keepChange } from "./readAfterChanges";
 import type { Read } from "./reads";
-import { signedInUserId } from "./userStorage";
+import { signedInUserId } from "./session/tokenManager";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {

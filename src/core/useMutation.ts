@@ -4,7 +4,7 @@ import {
   type UseMutationOptions,
 } from "@tanstack/react-query";
 import { useRef } from "react";
-import { signedInUserId } from "./userStorage";
+import { signedInUserId } from "./session/tokenManager";
 
 export interface MutationOptions<Data, Failure, Variables, Context> extends UseMutationOptions<
   Data,

@@ -6,8 +6,6 @@ import { storedAtom } from "./persistedAtom";
 import { userIdAtom } from "./session/session";
 import { withRetry } from "./textStore";
 
-export { signedInUserId } from "./session/tokenManager";
-
 /*
  * Stored state that belongs to one user has the user's id in its key. Clearing it at sign-out would
  * not be enough: a feature that was not opened in this run has registered nothing with `onUserGone`.

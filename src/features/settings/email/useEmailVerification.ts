@@ -5,7 +5,7 @@ import { analyticsService } from "@/core/analytics/analyticsService";
 import { ApiError, InvalidReply, isRefused, rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
 import { keepProfile, profileKeys } from "@/core/profile";
-import { signedInUserId } from "@/core/userStorage";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { systemAlert } from "@/device/systemAlert";
 import { useTranslation } from "@/i18n/i18n";
 import { useResendWait } from "@/shell/signIn/useResendWait";
