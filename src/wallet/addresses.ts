@@ -1,6 +1,6 @@
 import { useMemo } from "react";
 import { useKeyState } from "@/core/keys/KeyServiceProvider";
-import type { WalletAccount } from "@/core/keys/keyService";
+import type { WalletAccount } from "@/core/keys/model";
 import { getChainConfig, type ChainId, type NetworkType } from "./chains";
 
 const ethereum = "ADDRESS_FORMAT_ETHEREUM";

@@ -1,6 +1,6 @@
 import { useMemo } from "react";
-import type { Wallet } from "@/core/keys/keyService";
 import { useKeyState } from "@/core/keys/KeyServiceProvider";
+import type { Wallet } from "@/core/keys/model";
 import { logger } from "@/core/logger";
 import { useWalletAddresses } from "./addresses";
 import { useRefreshBalances } from "./balances/refresh";

@@ -14,7 +14,7 @@ import type {
   RawPayload,
   RawSignature,
   Wallet,
-} from "./keyService";
+} from "./model";
 import type { KeySession } from "./session";
 
 /*

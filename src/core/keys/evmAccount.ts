@@ -1,7 +1,8 @@
 import { getTypesForEIP712Domain, hashMessage, serializeSignature, serializeTypedData } from "viem";
 import type { Hex, LocalAccount, TypedDataDefinition } from "viem";
 import { toAccount } from "viem/accounts";
-import { keyService, type RawPayload } from "./keyService";
+import { keyService } from "./keyService";
+import type { RawPayload } from "./model";
 
 /** A viem account whose key is held by the key service. */
 export function createEvmAccount(address: Hex, service = keyService): LocalAccount {

@@ -1,6 +1,6 @@
 import { useMemo } from "react";
-import type { Wallet } from "@/core/keys/keyService";
 import { useKeyState } from "@/core/keys/KeyServiceProvider";
+import type { Wallet } from "@/core/keys/model";
 import { getAccountByAddressFormat } from "../addresses";
 import { getChainConfig, isSolanaChain, type ChainId } from "../chains";
 import { loadSolana } from "../libraries";

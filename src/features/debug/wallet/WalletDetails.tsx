@@ -1,6 +1,7 @@
 import { Portal } from "@rn-primitives/portal";
 import { useId, useState } from "react";
-import { keyService, type Wallet } from "@/core/keys/keyService";
+import { keyService } from "@/core/keys/keyService";
+import type { Wallet } from "@/core/keys/model";
 import { systemAlert } from "@/device/systemAlert";
 import { useTranslation } from "@/i18n/i18n";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";

@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import type { Address } from "viem";
-import type { Wallet } from "@/core/keys/keyService";
 import { useKeyState } from "@/core/keys/KeyServiceProvider";
+import type { Wallet } from "@/core/keys/model";
 import { getAccountByAddressFormat } from "@/wallet/addresses";
 import { getDefaultChainId } from "@/wallet/chains";
 import { NATIVE_TOKEN, transferCall } from "@/wallet/chainTransfer";

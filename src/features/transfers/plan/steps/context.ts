@@ -1,5 +1,5 @@
 import type { Transaction, VersionedTransaction } from "@solana/web3.js";
-import type { WalletAccount } from "@/core/keys/keyService";
+import type { WalletAccount } from "@/core/keys/model";
 import { logger } from "@/core/logger";
 import { getAccountByAddressFormat } from "@/wallet/addresses";
 import type { useEIP7702Account } from "@/wallet/evm/useEIP7702Account";
