@@ -13,12 +13,12 @@ import { OutcomeUnknown } from "@/wallet/payments/outcomes";
 import { formatStartTime } from "../drawStatus";
 import type { LuckyDrawSuccessParams } from "../navigation";
 import {
-  activate,
   BLOCK_SYNC_MS,
   cancelDraft,
   checkUser,
   closeDraw,
   DrawCancelled,
+  finishDraw,
   inTurn,
   liveDraws,
   recordEvent,
@@ -180,7 +180,8 @@ async function handleAutoFundAndActivate(run: CreationRun, draw: PendingDraw, co
 
   run.step = "waitingForBlockSync";
   await sleep(BLOCK_SYNC_MS);
-  if (unknown || isNewDraft(groupId)) return activate(run, draw, { unknown });
+  if (unknown) return finishDraw(run, draw, { funding: "open", unknown });
+  if (isNewDraft(groupId)) return finishDraw(run, draw, { funding: "landed" });
   // The phone may have slept since it paid, until it was too late for the draw.
   return resumePendingDraw(run);
 }

@@ -17,6 +17,7 @@ import { closeTimeOf, instantOf } from "../drawStatus";
 import type { LuckyDrawGroup } from "../model";
 import type { LuckyDrawSuccessParams } from "../navigation";
 import { luckyDrawService } from "../service";
+import { mayBeDraft, nextAction, type DrawFacts } from "./nextAction";
 import { forgetPendingDraw, fundingOf, pendingDraws, type PendingDraw } from "./pendingDraw";
 
 const log = logger.child({ module: "luckyDrawCreation" });
@@ -90,59 +91,99 @@ export async function resumePendingDraw(
   if (!draw) return undefined;
   run.step = "activateGroup";
   run.event = draw.event;
-  let funding = await readFunding(run, draw);
-  // The draw may be live already, so a failed read is not a failed activation.
-  const group =
-    funding &&
-    (await readGroup(draw.groupId).catch((error: unknown) => {
-      throw new UnconfirmedRequest(error);
-    }));
-  if (group?.status === "ACTIVE") return draw;
-
-  // An old reply may not know the draw yet. Only the activation sees the present.
-  const isOpen = group === null || group?.status === "DRAFT";
-  const isOnBase = draw.funding.chainId === getDefaultChainId();
-  if (isOpen && funding?.status === "unknown" && isOnBase && voidFunding) {
-    // A payment that never reached the bundler would hold up the next draw for a day.
+  let known = await readFunding(run, draw);
+  const group = known.funding === "none" ? null : await readFundedGroup(draw);
+  const status = group?.status;
+  const canVoid = !!voidFunding && isOnBase(draw);
+  if (canVoid && nextAction({ ...known, status, canVoid }) === "void") {
     await voidFunding(draw);
-    funding = await readFunding(run, draw);
-    if (funding?.status === "confirmed") await sleep(BLOCK_SYNC_MS);
+    known = await readFunding(run, draw);
+    if (known.funding === "landed") await sleep(BLOCK_SYNC_MS);
   }
-  const settledAfter = isOnBase ? BASE_SETTLED_MS : SOLANA_SETTLED_MS;
-  const mayBeLost = isOpen && funding?.status === "unknown";
-  // An older version of the app noted it only in the journal.
-  const startedAt = draw.startedAt ?? (await findPayment(fundingOf(draw.groupId)))?.startedAt;
-  if (mayBeLost && startedAt && (await isCertainlyOlder(startedAt, settledAfter))) {
-    return activate(run, draw, { isLost: true }).catch((error: unknown) => {
-      // Whoever is creating the next draw goes on with that.
-      if (voidFunding && error instanceof DrawCancelled) return undefined;
-      throw error;
-    });
-  }
-  if (group?.status === "DRAFT" && funding?.status === "confirmed" && (await isOver(group))) {
-    await cancelDraft(run, draw.groupId);
-    throw new DrawCancelled();
-  }
-  if (isOpen && funding) {
-    return activate(run, draw, funding.status === "unknown" ? { unknown: funding.error } : {});
-  }
-  await forgetPendingDraw(run.userId, draw.groupId, { mayBeDraft: !funding });
-  return undefined;
+  const isOver = group?.status === "DRAFT" && (await hasEnded(group));
+  return finishDraw(run, draw, { ...known, status, isOver }).catch((error: unknown) => {
+    // Whoever is creating the next draw goes on with that.
+    if (voidFunding && known.funding === "lost" && error instanceof DrawCancelled) return undefined;
+    throw error;
+  });
 }
 
-/** Undefined when it is certain that no money has moved. */
-async function readFunding(run: Run, { groupId }: PendingDraw) {
+interface KnownDraw extends DrawFacts {
+  /** Given while the funding is open. */
+  unknown?: OutcomeUnknown;
+}
+
+/**
+ * Activates the draw, or ends it if it can't go live. Returns it once it is live, and nothing for one that its
+ * creator needn't hear of. `nextAction` decides.
+ */
+export async function finishDraw(
+  run: Run,
+  draw: PendingDraw,
+  known: KnownDraw,
+): Promise<PendingDraw | undefined> {
+  const { creator, userId } = run;
+  const { groupId, rewardAmounts } = draw;
+  run.step = "activateGroup";
+  run.event = draw.event;
+  let facts = known;
+  let failure: unknown;
+  if (nextAction(facts) === "activate") {
+    checkUser(run);
+    try {
+      const options = { silent: facts.funding !== "landed" };
+      await timed("Activation", () => creator.activateGroup(groupId, rewardAmounts, options));
+      return draw;
+    } catch (error) {
+      failure = error;
+      facts = { ...facts, ...(await explainFailedActivation(userId, draw, facts, error)) };
+    }
+  }
+  switch (nextAction(facts)) {
+    case "live":
+      return draw;
+    case "cancel":
+      await cancelDraft(run, groupId);
+      throw new DrawCancelled(failure);
+    case "forget":
+      await forgetPendingDraw(userId, groupId, { mayBeDraft: mayBeDraft(facts) });
+      if (facts.activation) throw failure;
+      return undefined;
+    default:
+      throw facts.unknown ?? failure;
+  }
+}
+
+async function readFunding(run: Run, draw: PendingDraw): Promise<KnownDraw> {
   // The journal shows only the signed-in user's payments.
   checkUser(run);
-  const funding = await paymentStatus(fundingOf(groupId));
-  return funding?.status === "failed" ? undefined : funding;
+  const payment = await paymentStatus(fundingOf(draw.groupId));
+  if (!payment || payment.status === "failed") return { funding: "none" };
+  if (payment.status === "confirmed") return { funding: "landed" };
+  return (await isLost(draw)) ? { funding: "lost" } : { funding: "open", unknown: payment.error };
+}
+
+const isOnBase = ({ funding }: PendingDraw) => funding.chainId === getDefaultChainId();
+
+/** Whether a payment that got no answer can't land any more. */
+async function isLost(draw: PendingDraw) {
+  // An older version of the app noted it only in the journal.
+  const startedAt = draw.startedAt ?? (await findPayment(fundingOf(draw.groupId)))?.startedAt;
+  const settledAfter = isOnBase(draw) ? BASE_SETTLED_MS : SOLANA_SETTLED_MS;
+  return !!startedAt && isCertainlyOlder(startedAt, settledAfter);
 }
 
 /** Whether it is too late to take part, and so long ago that a read would know if anybody had. */
-function isOver({ type, startTime, createdAt }: LuckyDrawGroup) {
+function hasEnded({ type, startTime, createdAt }: LuckyDrawGroup) {
   const end = type === "SCHEDULED" ? startTime : closeTimeOf(instantOf(createdAt));
   return isCertainlyOlder(instantOf(end), CATCH_UP_MS);
 }
+
+/** The draw may be live already, so a failed read is not a failed activation. */
+const readFundedGroup = ({ groupId }: PendingDraw) =>
+  readGroup(groupId).catch((error: unknown) => {
+    throw new UnconfirmedRequest(error);
+  });
 
 /** Null for a group that the backend no longer has. */
 export async function readGroup(groupId: string) {
@@ -156,41 +197,23 @@ export async function readGroup(groupId: string) {
   }
 }
 
-interface FundingDoubts {
-  /** Given while nobody knows whether the money has reached the vault. */
-  unknown?: OutcomeUnknown | undefined;
-  /** The funding can't land any more. Only the backend knows whether it did so before. */
-  isLost?: boolean;
-}
-
-/** Resolves to the draw once it is live. */
-export async function activate(run: Run, draw: PendingDraw, { unknown, isLost }: FundingDoubts) {
-  const { creator, userId } = run;
-  const { groupId, rewardAmounts } = draw;
-  run.step = "activateGroup";
-  run.event = draw.event;
-  checkUser(run);
-  try {
-    const options = { silent: !!unknown || !!isLost };
-    await timed("Activation", () => creator.activateGroup(groupId, rewardAmounts, options));
-    return draw;
-  } catch (error) {
-    if (isAnswer(error) && failureStatus(error) === 404) {
-      // If the backend names it again after all, it is cancelled like any other draft, and the money comes back.
-      await forgetPendingDraw(userId, groupId, { mayBeDraft: true });
-      throw error;
-    }
-    if (unknown) throw unknown;
-    if (!isRefused(error)) {
-      // It may be live by now, for which the backend refuses the next attempt while old replies call it a draft.
-      await pendingDraws.write(userId, { ...draw, refusedAt: undefined });
-      throw error;
-    }
-    const isFinal = isLost || (await isRefusedForGood(userId, draw));
-    if (!isFinal || (await readGroup(groupId))?.status !== "DRAFT") throw error;
-    await cancelDraft(run, groupId);
-    throw new DrawCancelled(error);
+async function explainFailedActivation(
+  userId: string,
+  draw: PendingDraw,
+  { funding }: DrawFacts,
+  error: unknown,
+): Promise<Pick<DrawFacts, "activation" | "status">> {
+  if (isAnswer(error) && failureStatus(error) === 404) return { activation: "notFound" };
+  // The backend may refuse it only because the money hasn't arrived yet.
+  if (funding === "open") return { activation: "unclear" };
+  if (!isRefused(error)) {
+    // It may be live by now, for which the backend refuses the next attempt while old replies call it a draft.
+    await pendingDraws.write(userId, { ...draw, refusedAt: undefined });
+    return { activation: "unclear" };
   }
+  const isFinal = funding === "lost" || (await isRefusedForGood(userId, draw));
+  if (!isFinal) return { activation: "unclear" };
+  return { activation: "refused", status: (await readGroup(draw.groupId))?.status };
 }
 
 /** Whether the backend has had the time to see the funds. Notes the first refusal. */
