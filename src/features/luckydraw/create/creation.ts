@@ -1,3 +1,16 @@
+/*
+ * The way of a lucky draw from the press of "Create":
+ *
+ * 1. `validation` checks the form, and `form` turns it into a request.
+ * 2. `ownDraft` creates a draft at the backend. The user's other phone may have one too.
+ * 3. `pendingDraw` stores the draw, and only then `useLuckyDrawCreator` pays its vault.
+ * 4. `finishing` makes it live. `nextAction` decides what becomes of it if that fails.
+ * 5. `closeDraw` tells its creator.
+ *
+ * A draw that was paid for but isn't live yet comes first: the next press goes on with it at 4, and so does
+ * `DrawFinisher` at the app's next start.
+ */
+
 import { rawMessageOf } from "@/core/api/errors";
 import { explainFailure } from "@/core/api/explainFailure";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
@@ -12,19 +25,17 @@ import { toast } from "@/ui/toast/toast";
 import { OutcomeUnknown } from "@/wallet/payments/outcomes";
 import { formatStartTime } from "../drawStatus";
 import type { LuckyDrawSuccessParams } from "../navigation";
+import { closeDraw, liveDraws, type OpenForm } from "./closeDraw";
 import {
   BLOCK_SYNC_MS,
   cancelDraft,
   checkUser,
-  closeDraw,
   DrawCancelled,
   finishDraw,
   inTurn,
-  liveDraws,
   recordEvent,
   resumePendingDraw,
   timed,
-  type OpenForm,
   type Run,
   type Step,
 } from "./finishing";

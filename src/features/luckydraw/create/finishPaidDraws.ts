@@ -12,11 +12,11 @@ import { readSplTokenBalance } from "@/wallet/solana/reads";
 import { instantOf } from "../drawStatus";
 import type { LuckyDrawGroup } from "../model";
 import { luckyDrawService } from "../service";
+import { closeDraw } from "./closeDraw";
 import {
   BLOCK_SYNC_MS,
   cancelDraft,
   checkUser,
-  closeDraw,
   DrawCancelled,
   inTurn,
   resumePendingDraw,

@@ -2,8 +2,8 @@ import { useNavigation, useRouter } from "expo-router";
 import { useEffect, useRef, useState } from "react";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { navigateToLuckyDrawSuccess } from "../navigation";
+import { openForms } from "./closeDraw";
 import { runCreation, type CreateScreen } from "./creation";
-import { openForms } from "./finishing";
 import type { DrawForm } from "./form";
 import type { LuckyDrawCreator } from "./useLuckyDrawCreator";
 
