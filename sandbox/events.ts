@@ -1,6 +1,6 @@
 import type { ChainTransfer } from "./chains/transfers";
+import type { Owner } from "./owners";
 import type { Person } from "./people";
-import type { Owner } from "./services/addresses";
 
 /** What each event carries besides its `person`. `usdc` is in base units, `amount` in whole tokens. */
 interface Payloads {

@@ -1,6 +1,5 @@
-import type { SeenRequest } from "./server";
 import session from "./services/session";
-import { Reply, type Call, type World } from "./world";
+import { Reply, type Call, type SeenRequest, type World } from "./world";
 
 /** How far the replicas, caches and nodes behind the app's reads lag behind its writes. */
 export interface Lag {

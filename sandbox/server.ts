@@ -3,20 +3,20 @@ import { createServer, type IncomingMessage, type ServerResponse } from "node:ht
 import type { AddressInfo } from "node:net";
 import { join } from "node:path";
 import { networkOfAppEnv, type Network } from "./chains/networks";
-import { runAction } from "./control/actions";
 import { controlRoutes } from "./control/page";
+import { runAction } from "./control/runAction";
 import { createFaults, type Fault } from "./faults";
 import { createLag, type Lag } from "./lag";
 import { createRouter } from "./router";
-import { createWorld, Refusal, Reply, type Call, type ServiceFactory, type Service } from "./world";
-
-export interface SeenRequest {
-  method: string;
-  path: string;
-  query: string;
-  headers: Record<string, string>;
-  body: unknown;
-}
+import {
+  createWorld,
+  Refusal,
+  Reply,
+  type Call,
+  type SeenRequest,
+  type ServiceFactory,
+  type Service,
+} from "./world";
 
 export interface SandboxOptions {
   /** 0, the default, takes a free port. */

@@ -15,6 +15,15 @@ export interface Call {
   bytes: Buffer;
 }
 
+/** What the sandbox remembers of a request. */
+export interface SeenRequest {
+  method: string;
+  path: string;
+  query: string;
+  headers: Record<string, string>;
+  body: unknown;
+}
+
 /** Returns a `Reply`, or a value that is sent as JSON with status 200. */
 export type Handler = (call: Call) => unknown;
 

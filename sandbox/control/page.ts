@@ -1,6 +1,7 @@
 import { escapeHtml, htmlPage } from "../html";
 import { Reply, type Routes, type World } from "../world";
-import { optionsOf, runAction, type Action, type Controls, type Field } from "./actions";
+import type { Action, Controls, Field } from "./actions";
+import { optionsOf, runAction } from "./runAction";
 
 /** These sections come first; the features' own follow by title. */
 const firstSections = ["People", "Mail", "Clock", "Wallets", "Prices", "Backend"];

@@ -3,9 +3,9 @@ import { networks, tokenOf, toUnits, type Chain, type Token } from "../chains/ne
 import { toBase58 } from "../chains/solana/base58";
 import { day } from "../clock";
 import { walletOf, type Wallet } from "../keys";
-import type { CctpBurn, CctpClaim, Exchange, Transfer } from "../services/indexer";
 import prices from "../services/prices";
 import type { World } from "../world";
+import type { CctpBurn, CctpClaim, Exchange, Transfer } from "./records";
 
 interface Ledger {
   add(transfer: Transfer): void;

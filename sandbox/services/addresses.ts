@@ -1,16 +1,8 @@
 import { walletOf } from "../keys";
+import type { Owner } from "../owners";
 import type { Person } from "../people";
 import { ok, Refusal, type Call, type World } from "../world";
 import { signedIn } from "./session";
-
-/** The owner of an address that the backend knows. */
-export type Owner =
-  | { type: "USER"; person: Person }
-  | { type: "LUCKYDRAW_VAULT"; groupId: string; shareCode: string; creatorId: string }
-  /** The card's collateral. */
-  | { type: "VEVOZAVO" }
-  /** Any other type. `record` returns the fields that a lookup adds for it. */
-  | { type: string; record?: (caller: Person) => object };
 
 /** Ethereum's addresses may be written in any letter case, Solana's may not. */
 export const normalAddress = (address: string) =>

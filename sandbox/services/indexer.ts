@@ -3,47 +3,11 @@ import { join } from "node:path";
 import type { ChainTransfer } from "../chains/transfers";
 import { writeHistory, type HistoryExtra } from "../indexer/history";
 import { matches, pageOf, type Filter } from "../indexer/lists";
+import type { CctpBurn, CctpClaim, Exchange, Transaction, Transfer } from "../indexer/records";
 import { Reply, type Call, type World } from "../world";
 import addresses from "./addresses";
 import base from "./base";
 import solana from "./solana";
-
-export interface Transfer extends ChainTransfer {
-  /** When absent, the flags come from the flag rules or the transaction's other records. */
-  flags?: string[];
-}
-
-type Transaction = Pick<Transfer, "networkId" | "transactionHash" | "time">;
-
-/** Amounts are in base units, chains are known by their CCTP domain. */
-export interface CctpBurn extends Transaction {
-  burnToken: string;
-  depositor: string;
-  amount: bigint;
-  maxFee: bigint;
-  mintRecipient: string;
-  destinationDomain: number;
-}
-
-export interface CctpClaim extends Transaction {
-  mintToken: string;
-  mintRecipient: string;
-  amount: bigint;
-  feeCollected: bigint;
-  sender: string;
-  sourceDomain: number;
-}
-
-export interface Exchange extends Transaction {
-  fromToken: string;
-  fromOwner: string;
-  fromAmount: bigint;
-  toToken: string;
-  toOwner: string;
-  toAmount: bigint;
-  /** The name of the venue. */
-  swapSource: string;
-}
 
 /** Returns flags for the transfers that it recognises. Addresses on Base are in lower case. */
 type FlagRule = (transfer: ChainTransfer) => string[] | undefined | false;

@@ -1,9 +1,10 @@
 import { networks, type ChainName } from "../chains/networks";
 import { createListeners, type ChainTransfer } from "../chains/transfers";
 import { sandboxAddress, walletOf } from "../keys";
+import type { Owner } from "../owners";
 import type { Person } from "../people";
 import { Refusal, type World } from "../world";
-import addresses, { type Owner } from "./addresses";
+import addresses from "./addresses";
 import base from "./base";
 import indexer from "./indexer";
 import solana from "./solana";

@@ -4,31 +4,9 @@ import { cursorPage } from "../../paging";
 import type { Person } from "../../people";
 import { ok, Refusal, type Call, type World } from "../../world";
 import { signedIn } from "../session";
+import { noticeTypes, type Notice, type NotificationRecord } from "./records";
 import { pastNotices } from "./seed";
 import { dollars, drawNames, tokenName, tokens, usdcAmount } from "./wording";
-
-const types = [
-  "GENERAL",
-  "POINTS",
-  "REFERRAL",
-  "TASK",
-  "SYSTEM",
-  "ACHIEVEMENT",
-  "AUTHENTICATION",
-] as const;
-
-export interface Notice {
-  type: (typeof types)[number];
-  title: string;
-  message: string;
-  metadata?: Record<string, unknown>;
-}
-
-export interface NotificationRecord extends Notice {
-  id: string;
-  isRead: boolean;
-  createdAt: string;
-}
 
 /** Everybody's in-app inbox. */
 const service = (world: World) => {
@@ -126,7 +104,7 @@ const service = (world: World) => {
       actions: [
         action(
           "Send a notification",
-          { person: PERSON, type: [...types], title: "Hello", message: "This is a test." },
+          { person: PERSON, type: [...noticeTypes], title: "Hello", message: "This is a test." },
           ({ person, type, title, message }) =>
             void notify(person, { type: type as Notice["type"], title, message }),
         ),

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { day, hour } from "../../clock";
-import type { Notice, NotificationRecord } from "./notifications";
+import type { Notice, NotificationRecord } from "./records";
 
 const notices: Notice[] = [
   {
