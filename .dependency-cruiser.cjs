@@ -53,10 +53,11 @@ module.exports = {
     })),
     {
       name: "no-circles",
-      comment: "Modules that need each other load half-made, and fail only in some orders.",
+      comment:
+        "Modules that need each other may load half-made. Types that they share go into a third one.",
       severity: "error",
       from: {},
-      to: { circular: true, viaOnly: { dependencyTypesNot: ["type-only"] } },
+      to: { circular: true },
     },
     {
       name: "platforms-only-in-device",

@@ -6,12 +6,7 @@ import { AsyncStorageKey } from "@/core/storageKeys";
 import { getItem, setItem } from "@/device/keyValueStore";
 import type { ChainId } from "../chains";
 import type { ChainResult, Trace } from "./outcomes";
-
-/** Names a payment within its flow, e.g. by the id of a plan step, a sale or a draw. */
-export interface PaymentId {
-  flow: string;
-  id: string;
-}
+import type { PaymentId } from "./paymentId";
 
 /** Two payments on one chain with equal summaries count as the same payment. */
 export interface PaymentSummary {

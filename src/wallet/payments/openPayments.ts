@@ -2,8 +2,9 @@ import { useAtomValue } from "jotai";
 import { useEffect, useMemo, useState } from "react";
 import { store } from "@/core/store";
 import { openPaymentsAtom, type OpenPayment } from "./follower";
-import { findPayment, onJournalChange, paymentKey, type PaymentId } from "./journal";
+import { findPayment, onJournalChange, paymentKey } from "./journal";
 import { outcomeOfResult, type PaymentOutcome } from "./outcomes";
+import type { PaymentId } from "./paymentId";
 import { isRunning } from "./payOnce";
 import { markDisplayed, paymentResultsAtom } from "./settlement";
 

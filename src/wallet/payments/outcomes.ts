@@ -1,7 +1,7 @@
 import type { Hex } from "viem";
 import { rawMessageOf } from "@/core/api/errors";
 import { i18n } from "@/i18n/i18n";
-import type { PaymentId } from "./journal";
+import type { PaymentId } from "./paymentId";
 
 /** What the chain can be asked for to learn how a payment ended. */
 export type Trace =

@@ -16,7 +16,6 @@ import {
   recordPayment,
   type Key,
   type PaymentDetails,
-  type PaymentId,
   type StartedPayment,
 } from "./journal";
 import {
@@ -32,6 +31,7 @@ import {
   type RecordTrace,
   type Trace,
 } from "./outcomes";
+import type { PaymentId } from "./paymentId";
 import {
   announceResult,
   lateResultListeners,
