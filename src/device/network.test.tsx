@@ -1,25 +1,36 @@
-import { addNetworkStateListener } from "expo-network";
-import { AppState } from "react-native";
+import { addNetworkStateListener, getNetworkStateAsync } from "expo-network";
+import { AppState, type AppStateStatus } from "react-native";
 import type * as Network from "./network";
 
 jest.mock("expo-network", () => ({
   addNetworkStateListener: jest.fn(),
-  getNetworkStateAsync: async () => ({ isConnected: true }),
+  getNetworkStateAsync: jest.fn(async () => ({ isConnected: true })),
 }));
 const { onNetworkChange } = jest.requireActual<typeof Network>("./network.ts");
 
-test("an app that Android keeps from the network in the background isn't offline", async () => {
+test.each([
+  ["an app that Android keeps from the network in the background isn't offline", true],
+  ["a connection that was lost in the background counts as lost after the return", false],
+])("%s", async (_, isConnected) => {
+  jest.useFakeTimers();
+  const onState = jest.spyOn(AppState, "addEventListener");
   const heard: boolean[] = [];
-  onNetworkChange((isConnected) => heard.push(isConnected));
-  await Promise.resolve();
+  onNetworkChange((isOnline) => heard.push(isOnline));
+  await jest.advanceTimersByTimeAsync(0);
   const [report] = jest.mocked(addNetworkStateListener).mock.lastCall!;
-  const tell = (isConnected: boolean, currentState: string) => {
-    Object.assign(AppState, { currentState });
-    report({ isConnected });
+  const enter = (state: AppStateStatus) => {
+    AppState.currentState = state;
+    onState.mock.lastCall?.[1](state);
   };
-  tell(false, "background");
+
+  enter("background");
+  report({ isConnected: false });
   expect(heard).toEqual([true]);
-  tell(true, "active");
-  tell(false, "active");
-  expect(heard).toEqual([true, true, false]);
+  jest.mocked(getNetworkStateAsync).mockResolvedValue({ isConnected });
+  enter("active");
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(heard).toEqual([true, isConnected]);
+  report({ isConnected: true });
+  report({ isConnected: false });
+  expect(heard).toEqual([true, isConnected, true, false]);
 });

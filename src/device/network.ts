@@ -13,11 +13,22 @@ export function onNetworkChange(listener: (isConnected: boolean) => void): () =>
     hasHeard = true;
     listener(isConnected);
   };
-  const subscription = addNetworkStateListener(report);
   // A change that comes in first is newer than this answer.
-  getNetworkStateAsync().then(
-    (state) => hasHeard || report(state),
-    () => {},
-  );
-  return () => subscription.remove();
+  const ask = () =>
+    getNetworkStateAsync().then(
+      (state) => hasHeard || report(state),
+      () => {},
+    );
+  const changes = addNetworkStateListener(report);
+  void ask();
+  // Whether a connection was really lost in the background shows only once Android has given the network back.
+  const returns = AppState.addEventListener("change", (state) => {
+    if (state !== "active") return;
+    hasHeard = false;
+    setTimeout(ask, 1000);
+  });
+  return () => {
+    changes.remove();
+    returns.remove();
+  };
 }
