@@ -8,6 +8,7 @@ export interface Fault {
   /** How many requests it hits; 1 when absent. */
   times?: number;
   delay?: number;
+  until?: Promise<void>;
   status?: number;
   /** The body sent as it is; an object goes out as JSON. Absent with a status: an empty body. */
   body?: unknown;
@@ -23,9 +24,17 @@ export interface Fault {
 
 export function createFaults() {
   let faults: Fault[] = [];
+  const add = (fault: Fault) => void faults.push({ times: 1, ...fault });
   return {
-    add(fault: Fault) {
-      faults.push({ times: 1, ...fault });
+    add,
+    /**
+     * Adds a fault whose requests wait until the returned function is called. A test can so see what the app
+     * shows meanwhile, however slow the machine is.
+     */
+    hold(fault: Fault) {
+      let release!: () => void;
+      add({ ...fault, until: new Promise((done) => (release = done)) });
+      return release;
     },
     clear() {
       faults = [];

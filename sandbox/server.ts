@@ -102,6 +102,7 @@ export async function startSandbox({
 
     const fault = control ? undefined : faults.take(method, url.pathname, body);
     if (fault?.delay) await new Promise((done) => setTimeout(done, fault.delay));
+    await fault?.until;
     if (fault?.drop === "request") return request.socket.destroy();
     if (fault?.status !== undefined) {
       return send(
@@ -166,6 +167,7 @@ export async function startSandbox({
     world,
     requests,
     fault: faults.add,
+    hold: faults.hold,
     clearFaults: faults.clear,
     lag: lag.set,
     /** Runs an action of the /control page by its label. */

@@ -413,9 +413,10 @@ test.each([
       : draft();
   await open(`/${kind}/${campaign.id}`);
   await type("Value (Token Amount)", "7");
-  sandbox.fault({ method: "PATCH", path: "/backend/*", delay: 300 });
+  const reply = sandbox.hold({ method: "PATCH", path: "/backend/*" });
   await press("Save Changes");
   await type("Value (Token Amount)", "8");
+  reply();
   await alerted("Success", message);
   await settle();
   await readAgain();

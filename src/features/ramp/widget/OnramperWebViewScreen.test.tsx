@@ -49,9 +49,10 @@ const pressBack = () => act(async () => jest.mocked(onBackPress).mock.lastCall![
 
 /** Closes the page, and goes elsewhere before its order has been checked. */
 async function leaveFor(navigate: () => void) {
-  sandbox.fault({ path: "/backend/v1/onramper/intents/*", delay: 100 });
+  const reply = sandbox.hold({ path: "/backend/v1/onramper/intents/*" });
   await pressBack();
   await act(navigate);
+  reply();
   await act(() => sleep(200));
 }
 
