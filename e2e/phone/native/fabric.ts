@@ -44,6 +44,9 @@ const isLeftOut = ({ name, props }: Node) =>
   !/^(none|box-only)$/.test(props.pointerEvents) &&
   Object.keys(plain).every((key) => (props[key] ?? plain[key]) === plain[key]);
 
+/** The view around each view, by the inner one's tag. */
+const parents = new Map<number, Node>();
+
 /** The native views around each view that mustn't leave them. */
 const surroundings = new Map<number, string>();
 
@@ -60,6 +63,7 @@ function checkSurroundings(nodes: Node[], around = "") {
       }
       surroundings.set(tag, around);
     }
+    for (const child of children) parents.set(child.tag, node);
     checkSurroundings(children, isLeftOut(node) ? around : `${around}/${tag}`);
   }
 }
@@ -75,6 +79,7 @@ Object.assign(engine, {
     createChildSet: () => [],
     appendChildToSet: append,
     completeRoot(_root: number, children: Node[]) {
+      parents.clear();
       checkSurroundings(children);
       roots = children;
       void callHost("committed");
@@ -102,7 +107,15 @@ type OnFrame = (...numbers: number[]) => void;
 
 export const NativeDOMCxx = {
   getBoundingClientRect: frameOf,
-  getParentNode: returns(null),
+  /** By these two, an event finds the views around the one that it was sent to. */
+  getParentNode: ({ tag }: Node) => parents.get(tag)?.handle,
+  compareDocumentPosition(outer: Node, { tag }: Node) {
+    const containedBy = 16;
+    for (let node = parents.get(tag); node; node = parents.get(node.tag)) {
+      if (node.tag === outer.tag) return containedBy;
+    }
+    return 0;
+  },
   isConnected: returns(true),
   measure: (node: Node, done: OnFrame) => done(...frameOf(node), 0, 0),
   measureInWindow: (node: Node, done: OnFrame) => done(...frameOf(node)),
