@@ -389,10 +389,12 @@ describe("a drawn campaign", () => {
   });
 
   test("who looks in the second of the draw waits, and then gets to draw and sees the winners", async () => {
+    // Mocks would be taken for fake timers by the testing library, which then hardly waits for replies.
+    const timers = { setTimeout, setInterval };
     for (const timer of ["setTimeout", "setInterval"] as const) {
       const start = globalThis[timer] as (work: () => void, ms?: number) => unknown;
       const startSoon = (work: () => void, ms?: number) => start(work, ms === 5000 ? 100 : ms);
-      jest.spyOn(globalThis, timer).mockImplementation(startSoon as never);
+      Object.assign(globalThis, { [timer]: startSoon });
     }
     const refusal = { status: 400, body: { message: "The campaign has not been drawn yet" } };
     sandbox.fault({ path: `${DRAWN}/claims/me`, ...refusal, times: 3 });
@@ -407,7 +409,7 @@ describe("a drawn campaign", () => {
     });
     expect(told.filter(Boolean)).toEqual([]);
     await waitFor(() => expect(screen.queryByText("No winners yet")).toBeNull());
-    jest.restoreAllMocks();
+    Object.assign(globalThis, timers);
   });
 
   test("whoever opens the card but doesn't swipe isn't told the result", async () => {
