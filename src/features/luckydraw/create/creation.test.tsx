@@ -863,6 +863,19 @@ describe("a paid draw whose form couldn't finish it", () => {
     expect([draw.status, statusesSent().at(-1)]).toEqual(["CANCEL", "CANCELLED"]);
     await waitFor(async () => expect(await spent()).toBe(0n));
   });
+
+  test("isn't told to the phone's next user when it is cancelled", async () => {
+    const { id } = await leaveUnsentFunding({ trace: operation(7n) });
+    await recordResult(fundingOf(id), { hash: "0x1" });
+    newestDraw().createdAt -= 4 * day;
+    sandbox.fault({ ...activation, delay: 1000 });
+    await startApp();
+    await waitFor(() => expect(statusesSent()).toEqual(["CANCELLED"]));
+    await act(() => signIn(sandbox, "bo"));
+    await act(() => inTurn(() => Promise.resolve()));
+    expect([newestDraw().status, screen.queryAllByText(CANCELLED).length]).toEqual(["CANCEL", 0]);
+    await act(() => signIn(sandbox, "ann"));
+  });
 });
 
 test("money in a draft whose phone is gone comes back after an hour, and a toast tells so", async () => {

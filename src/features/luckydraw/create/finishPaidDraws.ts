@@ -74,7 +74,9 @@ const finishOnce = (userId: string, requests: DrawRequests, isStart: boolean) =>
     } catch (error) {
       logger.warn("Failed to finish a lucky draw", error);
       const isCancelled = error instanceof DrawCancelled;
-      if (isCancelled) toast.info(i18n.t("friends.luckyDraw"), error.message);
+      if (isCancelled && userId === signedInUserId()) {
+        toast.info(i18n.t("friends.luckyDraw"), error.message);
+      }
       return !isCancelled && !(error instanceof OutcomeUnknown);
     }
   });
