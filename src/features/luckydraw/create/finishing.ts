@@ -91,14 +91,14 @@ export async function resumePendingDraw(
   let known = await readFunding(run, draw);
   const group = known.funding === "none" ? null : await readFundedGroup(draw);
   const status = group?.status;
-  const canVoid = !!voidFunding && isOnBase(draw);
-  if (canVoid && nextAction({ ...known, status, canVoid }) === "void") {
+  if (voidFunding && nextAction({ ...known, status, canVoid: isOnBase(draw) }) === "void") {
     await voidFunding(draw);
     known = await readFunding(run, draw);
     if (known.funding === "landed") await sleep(BLOCK_SYNC_MS);
   }
-  const isOver = group?.status === "DRAFT" && (await hasEnded(group));
-  return finishDraw(run, draw, { ...known, status, isOver }).catch((error: unknown) => {
+  // Asking for the time may take ten seconds, so it is left out where the age changes nothing.
+  if (nextAction({ ...known, status }) === "activate") known = await addAge(known, draw, group);
+  return finishDraw(run, draw, { ...known, status }).catch((error: unknown) => {
     // Whoever is creating the next draw goes on with that.
     if (voidFunding && known.funding === "lost" && error instanceof DrawCancelled) return undefined;
     throw error;
@@ -157,7 +157,17 @@ async function readFunding(run: Run, draw: PendingDraw): Promise<KnownDraw> {
   const payment = await paymentStatus(fundingOf(draw.groupId));
   if (!payment || payment.status === "failed") return { funding: "none" };
   if (payment.status === "confirmed") return { funding: "landed" };
-  return (await isLost(draw)) ? { funding: "lost" } : { funding: "open", unknown: payment.error };
+  return { funding: "open", unknown: payment.error };
+}
+
+/** Finds out whether it is too late: for a paid draw to go live, or for an open payment to land. */
+async function addAge(
+  known: KnownDraw,
+  draw: PendingDraw,
+  group: LuckyDrawGroup | null,
+): Promise<KnownDraw> {
+  if (known.funding === "landed") return { ...known, isOver: !!group && (await hasEnded(group)) };
+  return (await isLost(draw)) ? { funding: "lost" } : known;
 }
 
 const isOnBase = ({ funding }: PendingDraw) => funding.chainId === getDefaultChainId();

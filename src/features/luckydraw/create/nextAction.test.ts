@@ -24,7 +24,6 @@ test.each<[string, DrawFacts, ReturnType<typeof nextAction>]>([
     { funding: "open", canVoid: true },
     "void",
   ],
-  ["holds up the next one with a payment of days ago", { ...lost, canVoid: true }, "void"],
 
   ["is paid", landed, "activate"],
   ["is paid while another one waits", { ...landed, canVoid: true }, "activate"],
@@ -34,6 +33,11 @@ test.each<[string, DrawFacts, ReturnType<typeof nextAction>]>([
   ["may have been paid days ago", lost, "activate"],
 
   ["is paid too late to take part", { ...landed, isOver: true }, "cancel"],
+  [
+    "is paid too late to take part, and may be live already",
+    { funding: "landed", isOver: true },
+    "activate",
+  ],
   ["is paid, but refused", { ...landed, activation: "refused" }, "cancel"],
   ["was perhaps paid days ago, but is refused", { ...lost, activation: "refused" }, "cancel"],
 

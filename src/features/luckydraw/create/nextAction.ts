@@ -3,8 +3,8 @@ import type { LuckyDrawGroupStatus } from "../model";
 /** What is known of a draw whose vault this phone was to fund. */
 export interface DrawFacts {
   /**
-   * "none" if it is certain that no money has moved. A payment without an answer is "open" while it may still
-   * land. After that it is "lost", and only the backend knows whether it did.
+   * "none" if it is certain that no money has moved. A payment without an answer is "open" until it certainly
+   * can't land any more. Then it is "lost", and only the backend knows whether it had landed before.
    */
   funding: "none" | "open" | "lost" | "landed";
   /** Undefined if the backend wasn't asked or doesn't know the draw. */
@@ -21,9 +21,12 @@ export interface DrawFacts {
 }
 
 /** An old reply may not know the draw yet. */
-export const mayBeDraft = ({ status }: DrawFacts) => status === undefined || status === "DRAFT";
+export const mayBeDraft = ({ status }: DrawFacts) => !status || status === "DRAFT";
 
-/** What becomes of the draw. The first rule that fits counts. */
+/**
+ * What becomes of the draw. The first rule that fits counts. "wait" keeps the draw's record on this phone for the
+ * next attempt, and "forget" deletes it.
+ */
 export function nextAction(
   facts: DrawFacts,
 ): "live" | "void" | "activate" | "wait" | "cancel" | "forget" {
@@ -38,8 +41,8 @@ export function nextAction(
   if (status === "ACTIVE") return "live";
   if (funding === "none" || !mayBeDraft(facts)) return "forget";
   // A payment that never reached the bundler would hold up the next draw for a day.
-  if (canVoid && funding !== "landed") return "void";
-  if (isOver && funding === "landed") return "cancel";
+  if (canVoid && funding === "open") return "void";
+  if (isOver && funding === "landed" && status === "DRAFT") return "cancel";
   // Also while nobody knows whether the money has arrived: only the activation sees the present.
   return "activate";
 }
