@@ -2,13 +2,15 @@
  * The way of a lucky draw from the press of "Create":
  *
  * 1. `validation` checks the form, and `form` turns it into a request.
- * 2. `ownDraft` creates a draft at the backend. The user's other phone may have one too.
- * 3. `pendingDraw` stores the draw, and only then `useLuckyDrawCreator` pays its vault.
- * 4. `finishing` makes it live. `nextAction` decides what becomes of it if that fails.
- * 5. `closeDraw` tells its creator.
+ * 2. `ownDraft` creates a draft at the backend, which allows each user one. The user's other phone may be paying
+ *    for it.
+ * 3. `pendingDraw` stores the draw on this phone, and only then `useLuckyDrawCreator` pays its vault.
+ * 4. `finishing` makes it live, or cancels it, for which the backend returns the money. `nextAction` decides.
+ * 5. `closeDraw` tells its creator that it is live.
  *
- * A draw that was paid for but isn't live yet comes first: the next press goes on with it at 4, and so does
- * `DrawFinisher` at the app's next start.
+ * A draw that was paid for but isn't live yet goes on at 4 before another one is made: when the create screen
+ * opens, and at the next press there. `finishPaidDraws` does the same without the screen, at the app's start and
+ * when a late payment lands.
  */
 
 import { rawMessageOf } from "@/core/api/errors";
