@@ -17,6 +17,12 @@ test("no access token or key is sent with a report, whatever the header's letter
   });
 });
 
+test("a report of a failed upload doesn't hold its signature", () => {
+  const url = "https://uploads.example/passport.jpg";
+  const event = { request: { url: `${url}?X-Amz-Signature=5f1e` } };
+  expect(filterCrashEvent(event)?.request?.url).toBe(url);
+});
+
 test.each([
   ["a 503 of the backend", true, { request, contexts: { response: { status_code: 503 } } }, false],
   ["a 504 given as text", true, { request, extra: { statusCode: "504" } }, false],

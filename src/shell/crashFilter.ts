@@ -1,5 +1,5 @@
 import { BACKEND_API_URL } from "@/core/constants";
-import { scrub } from "@/core/scrub";
+import { scrub, withoutQueries } from "@/core/scrub";
 import type { CrashEvent } from "@/device/crashEvent";
 
 const secretHeaders = ["authorization", "x-api-key"];
@@ -8,11 +8,17 @@ const gatewayErrors = [502, 503, 504];
 /** Removes secrets from a Sentry event, and drops gateway errors during maintenance. */
 export function filterCrashEvent(event: CrashEvent): CrashEvent | null {
   if (globalThis.__ZORVI_MAINTENANCE__ && isGatewayError(event)) return null;
-  if (!event.request?.headers) return scrub(event);
-  const headers = Object.entries(event.request.headers).filter(
-    ([name]) => !secretHeaders.includes(name.toLowerCase()),
-  );
-  return scrub({ ...event, request: { ...event.request, headers: Object.fromEntries(headers) } });
+  if (!event.request) return scrub(event);
+  const { url = "", headers = {} } = event.request;
+  const request = {
+    ...event.request,
+    // The query of a failed request may hold the signature of an upload.
+    url: withoutQueries(url),
+    headers: Object.fromEntries(
+      Object.entries(headers).filter(([name]) => !secretHeaders.includes(name.toLowerCase())),
+    ),
+  };
+  return scrub({ ...event, request });
 }
 
 function isGatewayError({ request, contexts, extra }: CrashEvent): boolean {
