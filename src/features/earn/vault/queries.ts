@@ -1,9 +1,11 @@
-import { useQuery, type QueryClient } from "@tanstack/react-query";
+import { useQuery, useQueryClient, type QueryClient } from "@tanstack/react-query";
 import { useCallback } from "react";
+import { keepChange } from "@/core/readAfterChanges";
 import { useActivities } from "@/core/tasks/campaignQueries";
+import { useMutation } from "@/core/useMutation";
 import { fallbackConfig, selectRushGameConfig, type RushGameConfig } from "./config";
-import type { RushGameProgress } from "./progress";
-import { fetchProgress, fetchStageStatus } from "./service";
+import { withOpened, type RushGameProgress } from "./progress";
+import { fetchProgress, fetchStageStatus, openVault } from "./service";
 
 export const rushGameKeys = {
   all: ["rushGame"] as const,
@@ -42,6 +44,26 @@ export function useCanUnlockRushStage(stageIndex: number) {
   const { data } = useRushGameProgress();
   const stage = data?.stageStatuses[stageIndex];
   return !!stage?.isUnlocked && !stage.isCompleted && stageIndex === data?.currentStageIndex;
+}
+
+interface StageToOpen {
+  config: RushGameConfig;
+  campaignId: string;
+  stageIndex: number;
+}
+
+export function useOpenVault() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: ({ campaignId, stageIndex }: StageToOpen) => openVault(campaignId, stageIndex),
+    retry: false,
+    onSuccess: (_reply, { config, campaignId }) =>
+      keepChange<RushGameProgress>(
+        client,
+        rushGameKeys.progress(config),
+        (read) => read && withOpened(read, campaignId),
+      ),
+  });
 }
 
 export const invalidateRushGameQueries = (client: QueryClient) =>

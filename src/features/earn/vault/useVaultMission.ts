@@ -5,21 +5,18 @@ import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { TASK_EVENTS } from "@/core/events";
 import { logger } from "@/core/logger";
 import { pointsKeys } from "@/core/points";
-import { keepChange } from "@/core/readAfterChanges";
 import { joinReads, type Read } from "@/core/reads";
-import { signedInUserId } from "@/core/session/tokenManager";
 import { taskManager } from "@/core/tasks/taskManager";
 import type { Drawing } from "../illustrations/shapes";
 import { getStageImage } from "../illustrations/vaults";
 import type { RushGameStage } from "./config";
-import { withOpened, type RushGameProgress, type RushStageStatus } from "./progress";
+import type { RushGameProgress, RushStageStatus } from "./progress";
 import {
   invalidateRushGameQueries,
-  rushGameKeys,
+  useOpenVault,
   useRushGameConfig,
   useRushGameProgress,
 } from "./queries";
-import { openVault } from "./service";
 
 const log = logger.child({ hook: "useVaultMission" });
 
@@ -57,6 +54,7 @@ export function useVaultMission() {
   const { logUserAction } = useAnalytics();
   const config = useRushGameConfig();
   const progress = useRushGameProgress();
+  const { mutateAsync: openVault } = useOpenVault();
   const { data } = progress;
   const [unlocking, setUnlocking] = useState(false);
 
@@ -80,7 +78,6 @@ export function useVaultMission() {
       return { success: false, message: "Cannot unlock vault at this time" };
     }
     const { campaignId, stageIndex, reward } = currentStage;
-    const user = signedInUserId();
     setUnlocking(true);
     logUserAction("vault_unlock_started", {
       stageId: campaignId,
@@ -88,15 +85,7 @@ export function useVaultMission() {
       reward: reward.points,
     });
     try {
-      await openVault(campaignId, stageIndex);
-      // A reply that comes after a sign-out tells nothing about the next user.
-      if (user === signedInUserId()) {
-        keepChange<RushGameProgress>(
-          client,
-          rushGameKeys.progress(data.config),
-          (read) => read && withOpened(read, campaignId),
-        );
-      }
+      await openVault({ config: data.config, campaignId, stageIndex });
       void client.invalidateQueries({ queryKey: pointsKeys.all });
       await invalidateRushGameQueries(client);
       logUserAction("vault_unlock_success", { stageIndex, reward: reward.points, totalProgress });
