@@ -4,7 +4,7 @@ import { createRestClient } from "../api/restClient";
 import { sleep } from "../async";
 import { MAX_RETRY_ATTEMPTS, RETRY_DELAY_MS } from "../constants";
 import { logger } from "../logger";
-import { tokenManager, type RefreshReply } from "./tokenManager";
+import { signedInUserId, tokenManager, type RefreshReply } from "./tokenManager";
 
 declare module "../api/endpoints" {
   interface Endpoints {
@@ -51,7 +51,7 @@ export async function secureApiRequest<Result>(
   request: () => Promise<Result>,
   attempts = MAX_RETRY_ATTEMPTS,
 ): Promise<Result> {
-  const caller = tokenManager.getCredentials()?.userId;
+  const caller = signedInUserId();
   for (let attempt = 0; ; attempt++) {
     try {
       if (tokenManager.shouldRefresh()) {
@@ -67,7 +67,7 @@ export async function secureApiRequest<Result>(
       if (!(await tokenManager.forceRefresh())) throw failure;
       await sleep(RETRY_DELAY_MS * (attempt + 1));
       // One user's request must not be retried with another user's token.
-      if (tokenManager.getCredentials()?.userId !== caller) throw failure;
+      if (signedInUserId() !== caller) throw failure;
     }
   }
 }

@@ -2,7 +2,7 @@ import { fetchClient } from "../api/client";
 import { unwrap } from "../api/unwrap";
 import { debounceAsync } from "../async";
 import { logger } from "../logger";
-import { tokenManager } from "../session/tokenManager";
+import { signedInUserId } from "../session/tokenManager";
 import { onUserGone } from "../session/userState";
 
 declare module "@/core/api/endpoints" {
@@ -78,7 +78,7 @@ export class TaskStatusManager {
   private isFresh = () => Date.now() - this.cache.fetchedAt < cacheTime;
 
   private getUserId() {
-    const userId = tokenManager.getCredentials()?.userId;
+    const userId = signedInUserId();
     if (!userId) log.error("No user ID found in token manager");
     return userId;
   }

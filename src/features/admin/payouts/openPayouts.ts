@@ -21,7 +21,7 @@ export interface PayoutTransfer {
   /** The payment's id: the `payoutId`, or all of them in a batch. */
   id: string;
   /** The administrator whose wallet pays, and whose payment journal knows the outcome. */
-  payerId: string | undefined;
+  payerId: string;
   payees: Payee[];
   token: { address: string; decimals: number };
 }

@@ -5,7 +5,7 @@ import { RP_ID } from "@/core/constants";
 import type { KeyService } from "@/core/keys/keyService";
 import { logger } from "@/core/logger";
 import { randomBytes } from "@/core/randomBytes";
-import { tokenManager } from "@/core/session/tokenManager";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { toBase64 } from "@/device/bytes";
 import { choosePasskey, createPasskey } from "@/device/passkeys";
 
@@ -48,7 +48,7 @@ export const passkeysOf = (reply: { identities?: Identity[] } | null | undefined
 
 async function createPasskeyWithWebAuthn(request: AddPasskeyRequest) {
   log.info("Starting WebAuthn passkey creation");
-  if (!tokenManager.getCredentials()?.userId) throw new Error("User not authenticated");
+  if (!signedInUserId()) throw new Error("User not authenticated");
 
   const now = new Date();
   const { encodedChallenge, attestation } = await createPasskey({

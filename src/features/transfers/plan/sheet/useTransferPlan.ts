@@ -2,7 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useAtomValue } from "jotai";
 import { explainFailure } from "@/core/api/explainFailure";
 import { logger } from "@/core/logger";
-import { userIdAtom } from "@/core/session/session";
+import { signedInUserId } from "@/core/session/tokenManager";
 import { store } from "@/core/store";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
@@ -75,18 +75,18 @@ export function useTransferPlan() {
       return null;
     }
     log.info("Confirming transfer, creating plan...");
-    const userId = store.get(userIdAtom);
+    const userId = signedInUserId();
     try {
       const { planId } = await createPlanOnce(pendingInfo, createPlan);
       // A user who has signed in meanwhile must not see the previous user's plan.
-      if (store.get(userIdAtom) !== userId) return null;
+      if (signedInUserId() !== userId) return null;
       log.info("Plan created, transitioning to progress phase", { planId });
       store.set(activePlanIdAtom, planId);
       store.set(transferPlanSheetPhaseAtom, "progress");
       return planId;
     } catch (failure) {
       log.error("Failed to create transfer plan", failure);
-      if (store.get(userIdAtom) !== userId) return null;
+      if (signedInUserId() !== userId) return null;
       const { type, title, message } = explainFailure(failure, {
         title: i18n.t("transferPlan.banner.moveFailed"),
         message: i18n.t("transferPlan.progress.status.stalled", {
