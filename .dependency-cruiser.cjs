@@ -1,4 +1,7 @@
-/** The rooms from the ground up. Code may use what lies below it, never what lies above. */
+/**
+ * The rooms from the ground up. Code may use what lies below it, never what lies above. Tests in every
+ * room may render with src/ui/testing.
+ */
 const rooms = ["device", "i18n", "core", "ui", "shell", "wallet", "features", "app"];
 
 /**

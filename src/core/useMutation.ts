@@ -22,7 +22,8 @@ export interface MutationOptions<Data, Failure, Variables, Context> extends UseM
 /**
  * TanStack Query's hook, but the next user of the phone hears nothing of a reply that comes after its
  * user has signed out: `onSuccess` and `onError` are left out then. `onSettled` runs all the same, and the
- * promise of `mutateAsync` settles, because a spinner or a queue may wait for the end.
+ * promise of `mutateAsync` settles, because a spinner or a queue may wait for the end. Code that awaits it
+ * goes on too, and compares `signedInUserId()` itself where the next user would learn something.
  */
 export function useMutation<
   Data = unknown,

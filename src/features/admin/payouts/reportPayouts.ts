@@ -17,7 +17,7 @@ export type ConfirmPayout = (request: {
 }) => Promise<unknown>;
 
 /**
- * Tells the backend of a payout whose transfer has landed, which closes it. Resolves to false while
+ * Tells the backend of a payout whose transfer has landed, which completes it. Resolves to false while
  * the transfer has not landed. The backend accepts the same transfer again, so a lost reply is
  * followed by another attempt.
  */

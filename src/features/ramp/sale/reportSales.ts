@@ -9,11 +9,7 @@ export const flow = "offramp";
 /** Serialises the work on one sale, so that a second payment finds what the first has done. */
 export const enqueueForSale = createKeyedQueue();
 
-/**
- * Tells the backend of every sale whose payment lands. The journal prevents a second payment until the
- * backend knows, and for a day more, since it may still answer as it would have before. Runs until the
- * returned function is called.
- */
+/** Tells the backend of every sale whose payment lands. Runs until the returned function is called. */
 export const reportLandedSales = (userId: string, onReported: () => void, retryDelay?: number) =>
   reportLandedPayments({ userId, flow, retryDelay }, ({ id }, transactionHash) =>
     enqueueForSale(id, async () => {
