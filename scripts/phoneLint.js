@@ -60,7 +60,7 @@ const rules = {
     "VoiceOver's double tap would press whatever lies over it. Use src/ui/Pressable.",
   ),
   "no-window-size": forbid(
-    "ImportDeclaration[source.value='react-native'] > ImportSpecifier[imported.name='useWindowDimensions']",
+    "ImportDeclaration[source.value='react-native'] > ImportSpecifier[imported.name=/^(useWindowDimensions|Dimensions)$/]",
     "It keeps the old size when a foldable iPhone is folded or unfolded. Use src/device/screenSize.",
   ),
   "no-buffer-subarray": forbid(

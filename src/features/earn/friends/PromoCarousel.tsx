@@ -1,6 +1,5 @@
 import { router } from "expo-router";
 import { View } from "react-native";
-import { useScreenSize } from "@/device/screenSize";
 import { useTranslation } from "@/i18n/i18n";
 import { ParallaxCarousel } from "@/ui/carousel/ParallaxCarousel";
 import { Gradient, PLAY_GRADIENT } from "@/ui/Gradient";
@@ -13,7 +12,6 @@ const slides = [LuckyDrawSlide, InviteSlide];
 
 /** It reaches past the list's side padding, so that the next slide shows at the screen's edge. */
 export function PromoCarousel() {
-  const { width } = useScreenSize();
   return (
     <ParallaxCarousel
       data={slides}
@@ -22,7 +20,6 @@ export function PromoCarousel() {
           <Slide />
         </View>
       )}
-      width={width}
       height={134}
       loop={false}
       showPagination

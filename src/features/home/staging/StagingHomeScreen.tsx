@@ -4,7 +4,6 @@ import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { logger } from "@/core/logger";
 import { useProfile } from "@/core/profile";
 import { useTaskSystem } from "@/core/tasks/useTasks";
-import { useScreenSize } from "@/device/screenSize";
 import { useActiveCampaigns, useCampaignsByType } from "@/features/earn/campaigns";
 import { TaskList } from "@/features/earn/tasks/TaskList";
 import { useTaskRunner } from "@/features/earn/tasks/useTaskRunner";
@@ -32,7 +31,6 @@ export function HomeScreen() {
   useScreenTracking("Home");
   useActiveCampaigns();
   useCampaignsByType("LINK_SOCIAL_ACCOUNT");
-  const { width } = useScreenSize();
   const { profile } = useProfile();
   const { carouselTasks, listTasks, loading } = useTaskSystem();
   const { run, pendingTasks } = useTaskRunner(log);
@@ -66,7 +64,6 @@ export function HomeScreen() {
             <ParallaxCarousel
               data={missions}
               renderItem={({ item }) => item}
-              width={width}
               height={240}
               loop={false}
               showPagination

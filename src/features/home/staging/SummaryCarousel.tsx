@@ -1,6 +1,5 @@
 import { View } from "react-native";
 import { useUserAccount } from "@/core/userAccount";
-import { useScreenSize } from "@/device/screenSize";
 import { useGrowthVaultBalance } from "@/features/accounts/growth/queries";
 import { GROWTH_ACCOUNTS } from "@/features/accounts/growthAccounts";
 import { formatPoints, formatUsdValueOrPlaceholder } from "@/i18n/format";
@@ -30,7 +29,6 @@ export function SummaryCarousel() {
           </ThemedText>
         </View>
       )}
-      width={useScreenSize().width}
       height={184}
       loop={false}
       showPagination
