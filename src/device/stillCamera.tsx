@@ -54,9 +54,8 @@ export function StillCamera({ facing, ref, onUnavailable }: StillCameraProps) {
       pictureSize="Photo"
       // Android would flash the whole app white, and leave it so if the camera's page closes at that moment.
       animateShutter={false}
-      // The start of an iPhone's camera resets its zoom, and another app may have changed it meanwhile. Only a
-      // value that differs from the last one is set.
-      zoom={isReady && !isCovered && facing === "back" ? documentZoom : 0}
+      // Another app may have changed an iPhone's zoom meanwhile, and only a value that differs from the last one is set.
+      zoom={!isCovered && facing === "back" ? documentZoom : 0}
       onCameraReady={() => setReady(true)}
       onMountError={onUnavailable}
     />
