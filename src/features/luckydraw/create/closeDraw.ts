@@ -39,10 +39,12 @@ export async function closeDraw(run: Run, { groupId, success }: PendingDraw, pay
   for (const form of served) form.clear();
   const inFront = [...openForms].find((form) => form.isInFront());
   const isServed = served.some((form) => form === inFront);
-  if (isServed || inFront === payer) inFront?.showSuccess(success);
+  const opener = isServed || inFront === payer ? inFront : undefined;
+  opener?.showSuccess(success);
   if (!isServed) {
     const amount = formatUsdValueOrPlaceholder(totalPrizeUsd);
     const title = i18n.t("createLuckyDraw.ready.title", { amount });
-    toast.success(title, i18n.t("createLuckyDraw.ready.message"));
+    // The success screen offers the link itself.
+    toast.success(title, opener ? undefined : i18n.t("createLuckyDraw.ready.message"));
   }
 }
