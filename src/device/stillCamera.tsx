@@ -54,7 +54,7 @@ export function StillCamera({ facing, ref, onUnavailable }: StillCameraProps) {
       pictureSize="Photo"
       // Android would flash the whole app white, and leave it so if the camera's page closes at that moment.
       animateShutter={false}
-      // Another app may have changed an iPhone's zoom meanwhile, and only a value that differs from the last one is set.
+      // While the app is covered, another one may change an iPhone's zoom, and only a new value is set again.
       zoom={!isCovered && facing === "back" ? documentZoom : 0}
       onCameraReady={() => setReady(true)}
       onMountError={onUnavailable}
