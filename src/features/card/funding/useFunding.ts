@@ -73,7 +73,8 @@ export function useFunding(direction: Direction) {
     const user = signedInUserId();
     const outcome = await prepare().then(
       async ({ onUnconfirmed, ...payment }) => {
-        // Whoever has signed out and in again no longer sees that a withdrawal waits, and may have made it again.
+        // A sign-out or an opened link takes the form away. Nothing shows then that a withdrawal waits, and its user
+        // may have made it again.
         if (!isMounted()) {
           return { status: "failed" as const, error: i18n.t("p2pTransfer.refused.tooLate") };
         }
