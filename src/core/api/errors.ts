@@ -9,7 +9,8 @@ export interface ApiErrorBody {
   /** A machine-readable name of the error, for callers that handle specific cases. */
   errorCode?: string;
   details?: unknown;
-  status?: "maintenance";
+  /** The HTTP status once more, from parts of the backend that leave out `code`. */
+  status?: number | "maintenance";
 }
 
 /** A failed reply's body: plain text when it is not JSON, such as a gateway's error page. */

@@ -17,3 +17,6 @@ export const address = z.union([evmAddress, solanaAddress]);
 
 /** Not an enum: a status that the backend adds later must not break installed apps. */
 export const status = z.string().min(1);
+
+/** A field that may have no value: it is absent then, null or an empty text. */
+export const orNone = <Field extends z.ZodType>(field: Field) => field.or(z.literal("")).nullish();

@@ -19,8 +19,10 @@ function thrownBy(work: () => unknown) {
 
 test.each([
   ["the backend's 404", 404, { code: 404 }, null],
+  ["a 404 that only the body's status tells", 400, { status: 404 }, null],
   ["an empty success", 200, { success: true, data: null }, null],
   ["a gateway's 404 page", 404, "<html>", expect.objectContaining({ status: 404 })],
+  ["another service's 404", 500, { status: 404 }, expect.objectContaining({ status: 500 })],
   ["a 500", 500, { message: "Down" }, expect.objectContaining({ message: "Down" })],
   ["a 200 that reports a failure", 200, { success: false }, expect.any(InvalidReply)],
 ])("only an answer that there is no record becomes null: %s", (_, code, body, expected) => {

@@ -1,7 +1,7 @@
 import type { ZodType } from "zod";
 import { logger } from "../logger";
 import type { ApiEnvelope } from "./endpoints";
-import { ApiError, InvalidReply } from "./errors";
+import { ApiError, InvalidReply, isRefusalStatus } from "./errors";
 import type { ApiResult } from "./restClient";
 
 type EnvelopeResult<Data> = ApiResult<ApiEnvelope<Data> | undefined>;
@@ -43,9 +43,14 @@ export function unwrapData<Data>(
   return data;
 }
 
-/** Whether the backend says that the record does not exist. A gateway's 404 page does not count. */
+/**
+ * Whether the backend says that the record does not exist. A gateway's 404 page does not count, and
+ * the `status` in the body of a server error may be that of another service.
+ */
 export const isNotFound = ({ error, response }: ApiResult<unknown>) =>
-  typeof error === "object" && (error.code ?? response.status) === 404;
+  typeof error === "object" &&
+  ((error.code ?? response.status) === 404 ||
+    (error.status === 404 && isRefusalStatus(response.status)));
 
 /** Like `unwrapData`, but a 404 or a successful reply without a payload means "no record". */
 export function unwrapOrNull<Data>(

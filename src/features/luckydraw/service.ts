@@ -2,7 +2,7 @@ import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
 import type { ApiEnvelope } from "@/core/api/endpoints";
 import type { ApiResult } from "@/core/api/restClient";
-import { address, baseUnits, status } from "@/core/api/schemas";
+import { address, baseUnits, orNone, status } from "@/core/api/schemas";
 import { unwrapData, unwrapOptional, unwrapOrNull } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
 import type {
@@ -69,7 +69,7 @@ const groupSchema = z.object({
 });
 /** A draft's vault is paid, so it must lie on a chain that the app knows. */
 const draftSchema = groupSchema.extend({
-  vaultAccountAddress: address.or(z.literal("")).nullish(),
+  vaultAccountAddress: orNone(address),
 });
 const joinedSchema = z.object({ group: groupSchema });
 
