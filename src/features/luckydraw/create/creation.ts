@@ -8,9 +8,9 @@
  * 4. `finishing` makes it live, or cancels it, for which the backend returns the money. `nextAction` decides.
  * 5. `closeDraw` tells its creator that it is live.
  *
- * A draw that was paid for but isn't live yet goes on at 4 before another one is made: when the create screen
- * opens, and at the next press there. `finishPaidDraws` does the same without the screen, at the app's start and
- * when a late payment lands.
+ * A draw that was paid for goes on at 4 before another one is made, unless its creator has heard that it is live:
+ * when the create screen opens, and at the next press there. `finishPaidDraws` does the same without the screen,
+ * at the app's start, at a sign-in, and when a late payment lands.
  */
 
 import { rawMessageOf } from "@/core/api/errors";
