@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { baseUnits, decimal, status } from "@/core/api/schemas";
+import { baseUnits, decimal, orNone, status } from "@/core/api/schemas";
 import type {
   WireAssists,
   WireCampaign,
@@ -91,8 +91,13 @@ declare module "@/core/api/endpoints" {
   }
 }
 
-const tier = z.object({ rewardValue: decimal.nullish() });
-const winners = z.array(z.object({ rewardAmount: baseUnits.nullish() })).nullish();
+/** A prize that is no token. It may hold any figures, because kinds will be added. */
+export const otherTier = z.object({
+  rewardAssetType: z.string().refine((type) => type !== "TOKEN"),
+});
+const tier = z.object({ rewardValue: orNone(decimal) }).or(otherTier);
+const winners = z.array(z.object({ rewardAmount: orNone(baseUnits) })).nullish();
+const group = z.object({ prizeTier: tier, items: winners }).or(z.object({ prizeTier: otherTier }));
 
 export const schemas = {
   campaign: z.object({
@@ -102,9 +107,7 @@ export const schemas = {
   }),
   result: z.object({ rewardJson: tier }),
   results: z.object({ items: winners, prizeTiers: z.array(tier).nullish() }),
-  groupedResults: z.object({
-    groups: z.array(z.object({ prizeTier: tier, items: winners })).nullish(),
-  }),
+  groupedResults: z.object({ groups: z.array(group).nullish() }),
   claim: z.object({ claimStatus: status }),
   grandSeries: z.object({ campaigns: z.array(z.object({})) }),
 };

@@ -5,6 +5,7 @@ import { seeded } from "../../../sandbox/services/fridaydraw/seed";
 import tasks from "../../../sandbox/services/fridaydraw/tasks";
 import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
+import { prizeColumnsOf } from "./detail/heroValues";
 import { fridayDrawService as service } from "./service";
 
 const sandbox = useSandbox();
@@ -25,8 +26,12 @@ test("a 404 is no record, but an outage or a broken record is an error", async (
 
   answer(`campaigns/${open}/results/me`, 503, {});
   await expect(service.getMyResult(open)).rejects.toThrow("Failed to get my result");
-  answer(`campaigns/${open}`, 200, { success: true, data: { id: open, status: "ACTIVE" } });
-  await expect(service.getCampaign(open)).rejects.toThrow("Failed to get campaign");
+  const oddPrize = { rewardAssetType: "TOKEN", rewardValue: "1,000" };
+  for (const broken of [{}, { prizeTiers: [oddPrize], entrySourceDefinitions: [] }]) {
+    const data = { id: open, status: "ACTIVE", ...broken };
+    answer(`campaigns/${open}`, 200, { success: true, data });
+    await expect(service.getCampaign(open)).rejects.toThrow("Failed to get campaign");
+  }
 });
 
 test("a vault on a chain that the app doesn't know hides no campaign", async () => {
@@ -44,6 +49,25 @@ test("a token without its decimals counts as unnamed, and is looked up", async (
   const prizeTiers = [{ ...bitcoin, tokenPresentation: { symbol: "cbBTC" } }];
   answer(`campaigns/${open}`, 200, { success: true, data: { ...campaign, prizeTiers } });
   expect((await service.getCampaign(open))?.prizeTiers[0]?.tokenPresentation).toBeUndefined();
+});
+
+test.each([
+  ["POINTS", "", "0 pts"],
+  ["ENTRIES_AWARD", "", "20 entries"],
+  ["TICKET", "Two seats", ""],
+])("%s of the value %j hide neither the draw nor its winners", async (type, value, amount) => {
+  const { detailOf, find } = sandbox.world.use(campaigns);
+  const prize = { rewardAssetType: type, rewardValue: value, entriesAward: 20 };
+  const group = { prizeTier: prize, items: [{ rewardAmount: value }] };
+  const reply = (path: string, data: object) => answer(path, 200, { success: true, data });
+  reply(`campaigns/${open}`, { ...detailOf(find(open)!), prizeTiers: [prize] });
+  reply(`campaigns/${open}/results/me`, { rewardJson: prize });
+  reply(`campaigns/${open}/results/grouped`, { groups: [group] });
+
+  const { prizeTiers } = (await service.getCampaign(open))!;
+  expect(prizeColumnsOf(prizeTiers, {})).toMatchObject([{ amount }]);
+  expect(await service.getMyResult(open)).toMatchObject({ isWinner: true });
+  expect((await service.getGroupedResults(open)).groups[0]!.items).toHaveLength(1);
 });
 
 test("the current campaign falls back to its summary", async () => {

@@ -1,7 +1,8 @@
 import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
-import { baseUnits, status } from "@/core/api/schemas";
+import { baseUnits, orNone, status } from "@/core/api/schemas";
 import { unwrapData, unwrapOptional, unwrapOrNull } from "@/core/api/unwrap";
+import { otherTier } from "@/features/fridaydraw/endpoints";
 import type { CursorQuery } from "../service";
 import type {
   ExclusiveCampaign,
@@ -43,26 +44,15 @@ declare module "@/core/api/endpoints" {
 const campaignPath = "/v1/ambassador-daverizuz/campaigns/{campaignId}";
 const of = (campaignId: string) => ({ params: { path: { campaignId } } });
 
-const prize = z.object({ rewardAmount: baseUnits.nullish() });
-/** Its amount is a number of entries, and an odd one shows as none. */
-const entriesTier = z.object({ rewardAssetType: z.literal("FRIDAY_DRAW_ENTRIES_AWARD") });
-const campaignSchema = z.object({
-  status,
-  prizeTiers: z.array(z.union([entriesTier, prize])).nullish(),
-});
+const prize = z.object({ rewardAmount: orNone(baseUnits) });
+const campaignSchema = z.object({ status, prizeTiers: z.array(prize.or(otherTier)).nullish() });
 const stateSchema = z.object({
   state: z.object({ campaign: campaignSchema.nullish() }).nullish(),
   previewCampaign: campaignSchema.nullish(),
 });
+const group = z.object({ prizeTier: z.object({}), items: z.array(prize).nullish() });
 const groupsSchema = z.object({
-  groups: z
-    .array(
-      z.union([
-        z.object({ prizeTier: entriesTier, items: z.array(z.object({})).nullish() }),
-        z.object({ prizeTier: z.object({}), items: z.array(prize).nullish() }),
-      ]),
-    )
-    .nullish(),
+  groups: z.array(group.or(z.object({ prizeTier: otherTier }))).nullish(),
 });
 
 const stateFailure = "Failed to load exclusive daverizuz state";
