@@ -90,6 +90,14 @@ test("a filter whose list can't be read leaves the others to choose", async () =
   await screen.findAllByText(/^@/);
 });
 
+test("a referred user who has closed their account is listed without a name", async () => {
+  const data = { items: [{ id: "gone", user: null, occurredAt: "2026-01-02T12:00:00Z" }] };
+  const path = "/backend/v1/universal-referrals/me/downlines";
+  sandbox.fault({ path, status: 200, body: { success: true, data }, times: 2 });
+  await open("/referred-users", "bo");
+  await screen.findByText("Jan 2, 2026");
+});
+
 test("earnings without a creator's id are an error at once, and ask for nothing", async () => {
   await open("/creator-revenue", "bo");
   const retry = await screen.findByRole("button", { name: "Retry" });
