@@ -200,6 +200,19 @@ describe("a Friday draw", () => {
     screen.getByDisplayValue("888");
   });
 
+  test("opens with its saved prizes although they don't count as an update", async () => {
+    const campaign = draws().create({ ...draws().find("drop-4")!, name: "Same", entrySources: [] });
+    const { updatedAt } = campaign;
+    Object.defineProperty(campaign, "updatedAt", { get: () => updatedAt, set() {} });
+    await open(`/friday/${campaign.id}`);
+    await type("Value (Token Amount)", "0.125");
+    await save();
+    await screen.unmount();
+    await open(`/friday/${campaign.id}`);
+    await settle();
+    screen.getByDisplayValue("0.125");
+  });
+
   test("names a prize's source only if it belongs to the series", async () => {
     await open("/friday/drop-4");
     const source = (name: string) =>
