@@ -185,7 +185,7 @@ test("returning to the tab reads it again, and another month once that is opened
 
 test.each([
   ["can't be read", { status: 502, times: 99 }],
-  ["is on its way", { delay: 10_000 }],
+  ["is on its way", { until: new Promise<void>(() => {}) }],
 ])("the card can be frozen while the list of cards %s", async (_, fault) => {
   sandbox.fault({ path: `${V}/cards`, ...fault });
   await open("ann");
