@@ -92,12 +92,16 @@ export const normalizeIntentWebhooks = (intent: OnramperIntent): OnramperIntent 
     : { ...intent, webhooks: newestFirst(intent.webhooks, ({ statusDate }) => statusDate) };
 
 export const getIntentLatestStatus = ({ webhooks }: OnramperIntent): OnramperIntentStatus =>
-  webhooks[0]?.status ?? "new";
+  webhooks[0]?.status || "new";
+
+/** An amount that isn't known yet may come as null or as an empty text. */
+export const knownAmount = (amount: Trade["inAmount"]) =>
+  amount === "" || amount === null ? undefined : amount;
 
 /** The crypto side of a trade: what a sale gives, or what a purchase gets. */
 export const cryptoSideOf = (trade: Trade | undefined, isSale: boolean) => ({
   cryptoId: (isSale ? trade?.sourceCurrency : trade?.targetCurrency) ?? "",
-  amount: (isSale ? trade?.inAmount : trade?.outAmount) ?? undefined,
+  amount: knownAmount(isSale ? trade?.inAmount : trade?.outAmount),
 });
 
 export interface ActiveIntent {
