@@ -179,7 +179,9 @@ const service = (world: World) => {
         const found = plans.filter((plan) => !status || plan.status === status);
         if (query.get("sortOrder") !== "asc") found.reverse();
         const begin = Number(query.get("cursor") ?? 0);
-        const end = begin + Number(query.get("limit") ?? 20);
+        const limit = Number(query.get("limit") ?? 10);
+        if (limit > 10) throw new Refusal(400, "limit must not be greater than 10");
+        const end = begin + limit;
         return ok({
           items: found.slice(begin, end),
           nextCursor: end < found.length ? String(end) : undefined,

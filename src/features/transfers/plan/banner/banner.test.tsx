@@ -81,6 +81,10 @@ test("money that waits to be claimed comes before newer and dismissed moves", as
   backend().setStep(stuck, "CCTP_BURN", { status: "CONFIRMED" });
   backend().setStep(stuck, "CCTP_ATTESTATION", { status: "READY" });
   backend().setStep(stuck, "CCTP_CLAIM", { status: "FAILED" });
+  // More than the backend lists on one page.
+  for (let count = 0; count < 10; count++) {
+    backend().setStep(await move(), "CCTP_BURN", { status: "FAILED" });
+  }
   await move();
   await act(async () => store.set(dismissedPlanIdAtom, stuck));
   await openHome();

@@ -10,7 +10,7 @@ async function findUnclaimed(status: TransferPlanStatus): Promise<TransferPlan |
     const { items, nextCursor } = await transferPlanService.getPlans({
       status,
       cursor,
-      limit: 50,
+      limit: 10,
       sortBy: "createdAt",
       sortOrder: "desc",
     });
