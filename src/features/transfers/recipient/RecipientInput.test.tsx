@@ -93,6 +93,26 @@ test("a wallet on a chain that the app doesn't know keeps nobody from being chos
   expect(walletOn("base-sepolia", chosen!.wallets!)).toBe(walletOf(bo.id).ethereum.address);
 });
 
+test.each([
+  ["without an address keeps nobody from being paid", null, "@bo"],
+  ["with a broken address gets no money", "0x12", "Search failed. Tap to try again."],
+])("a wallet %s", async (_, address, shown) => {
+  const [, bo] = sandbox.world.people;
+  const wallets = [
+    { chain: "ETHEREUM", address },
+    { chain: "BASE_SEPOLIA", address: walletOf(bo!.id).ethereum.address },
+  ];
+  const data = { username: "bo", email: bo!.email, wallets };
+  const reply = { status: 200, body: { success: true, data }, times: 99 };
+  sandbox.fault({ path: "/backend/v1/users/search", ...reply });
+  await render(<Form />);
+  await type(bo!.email);
+  await fireEvent.press(await screen.findByText(shown));
+  expect(chosen && walletOn("base-sepolia", chosen.wallets!)).toBe(
+    address === null ? wallets[1]!.address : undefined,
+  );
+});
+
 test("a name that breaks the rule for names can't pass for our own words", async () => {
   const bo = sandbox.world.people[1]!;
   const { username } = bo;

@@ -6,7 +6,8 @@ import { isSolanaAddressFormat } from "@/wallet/solana/address";
 export interface UserWallet {
   /** The backend's name of the chain, which may be one that the app doesn't know. */
   chain: string;
-  address: string;
+  /** Empty or null where the user has none. */
+  address?: string | null | undefined;
 }
 
 /** Who gets the money. */
@@ -36,7 +37,7 @@ export const isPayableOn = (chain: string) => solana.includes(chain) || evm.incl
 /** The user's address on a chain; empty when there is none. */
 export function walletOn(chainId: ChainId, wallets: UserWallet[]): string {
   const chains = isSolanaChainId(chainId) ? solana : evm;
-  return wallets.find(({ chain }) => chains.includes(chain))?.address ?? "";
+  return wallets.find(({ chain, address }) => address && chains.includes(chain))?.address ?? "";
 }
 
 /** An address that was copied from a wrapped text has a blank where a line ended. */

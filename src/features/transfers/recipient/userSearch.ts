@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
-import { address } from "@/core/api/schemas";
+import { address, orNone } from "@/core/api/schemas";
 import { unwrapOrNull } from "@/core/api/unwrap";
 import { useProfile } from "@/core/profile";
 import { shownUsername } from "@/core/text";
@@ -22,9 +22,9 @@ export interface UserSearchResult {
   wallets: UserWallet[];
 }
 
-/** An address is checked only where money can be sent. */
+/** An address may be missing, and is checked only where money can be sent. */
 const walletSchema = z.union([
-  z.object({ address }),
+  z.object({ address: orNone(address) }),
   z.object({ chain: z.string().refine((chain) => !isPayableOn(chain)) }),
 ]);
 const resultSchema = z.object({ wallets: z.array(walletSchema) });
