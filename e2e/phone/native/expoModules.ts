@@ -101,7 +101,12 @@ const modules: Record<string, object> = {
     getLocales: returns([{ languageTag: "en-US", regionCode: "US", decimalSeparator: "." }]),
     getCalendars: returns([{ timeZone: "UTC", uses24hourClock: false }]),
   },
-  ExpoNetwork: { getNetworkStateAsync: resolves({ isConnected: true }) },
+  ExpoNetwork: {
+    getNetworkStateAsync: onPlatform({
+      android: resolves({ isConnected: true }),
+      ios: () => reportCrash("An iPhone can end an app that asks for its network"),
+    }),
+  },
   ExpoNotificationPermissionsModule: permissions("denied"),
   ExpoSecureStore: {
     getValueWithKeyAsync: (key: string, options: SecureOptions) =>
