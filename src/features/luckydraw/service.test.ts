@@ -47,6 +47,16 @@ test("a draw whose vault lies on a chain that this version doesn't know hides no
   expect((await service.getJoinedGroups()).data.length).toBeGreaterThan(1);
 });
 
+test.each([
+  ["getLuckyDrawInfo", { status: "ACTIVE", totalClaimedRewards: "" }],
+  ["getUserClaimStatus", { claimStatus: "NOT_WINNER", userLuckyDraw: { rewardAmount: "" } }],
+  ["claimLuckyDraw", { operationHash: "0x1", rewardAmount: "" }],
+  ["cancelActiveGroup", { remainingTotalRewards: "" }],
+] as const)("%s takes an amount that is an empty text for none", async (call, reply) => {
+  answerOnce(reply);
+  expect(await service[call]("a")).toEqual(reply);
+});
+
 test("an empty captcha token sends no header", async () => {
   await expect(service.claimLuckyDraw("bo-instant", "")).rejects.toMatchObject({ code: 403 });
   expect(sandbox.requests.at(-1)!.headers).not.toHaveProperty("x-hcaptcha-token");

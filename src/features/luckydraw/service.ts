@@ -59,12 +59,12 @@ const GROUP = "/v1/luckydraw/groups/{shareCode}";
 const GROUP_BY_ID = "/v1/luckydraw/groups/id/{groupId}";
 const MY_GROUPS = "/v1/users/me/luckydraw-groups";
 
-const shareSchema = z.object({ rewardAmount: baseUnits.nullish() });
+const shareSchema = z.object({ rewardAmount: orNone(baseUnits) });
 const claimStatusSchema = z.object({ userLuckyDraw: shareSchema.nullish() });
 const groupSchema = z.object({
   status: status.nullish(),
-  totalRewards: baseUnits.nullish(),
-  totalClaimedRewards: baseUnits.nullish(),
+  totalRewards: orNone(baseUnits),
+  totalClaimedRewards: orNone(baseUnits),
   claimedLuckyDraws: z.array(shareSchema).nullish(),
 });
 /** A draft's vault is paid, so it must lie on a chain that the app knows. */
@@ -128,7 +128,7 @@ export const luckyDrawService = {
     unwrapChange(
       await cancel(groupId),
       "cancel active group",
-      z.object({ remainingTotalRewards: baseUnits.nullish() }),
+      z.object({ remainingTotalRewards: orNone(baseUnits) }),
     ),
 
   async activateGroup({ groupId, rewardAmounts }: ActivateGroupRequest) {

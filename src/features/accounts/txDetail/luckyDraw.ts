@@ -34,7 +34,7 @@ function formatPrize(
 
 export function buildLuckyDrawCreated({ transfer, token, draw }: TxFacts): LuckyDrawCreated {
   const prizeToken = draw?.tokenInfo ?? token;
-  const total = draw?.totalRewards ?? transfer.amount;
+  const total = draw?.totalRewards || transfer.amount;
   const winners = draw?.luckydrawCount ?? 0;
   const isEvenSplit = draw?.splitType === "EQUAL" && winners > 0 && /^\d+$/.test(total);
   return {
