@@ -453,6 +453,18 @@ test.each(["friday", "exclusive"])("a %s draw without prizes and tasks opens", a
   await alerted("Error", "prizeTiers should not be empty");
 });
 
+test("an award without a figure and a vault on an unknown chain hide no campaign from staff", async () => {
+  const data = {
+    ...{ id: "odd", name: "Odd", status: "READY", entrySourceDefinitions: null },
+    prizeTiers: [{ rankIndex: 1, name: "Entries", rewardAssetType: "FRIDAY_DRAW_ENTRIES_AWARD" }],
+    vaultAccounts: [{ chain: "TON", address: "EQ-vault" }],
+  };
+  const path = "/backend/v1/admin/ambassador-daverizuz/campaigns/odd";
+  sandbox.fault({ path, status: 200, body: { success: true, data }, times: 9 });
+  await open("/exclusive/odd");
+  await screen.findByDisplayValue("Entries");
+});
+
 test("only staff may call the campaigns' routes", async () => {
   await signIn(sandbox, "ann");
   const refused = { status: 403 };

@@ -1,3 +1,4 @@
+import { address } from "@/core/api/schemas";
 import type { LocalizedName } from "@/features/fridaydraw/model";
 
 export type Names = Record<keyof LocalizedName, string>;
@@ -19,15 +20,20 @@ export interface Basics extends Schedule {
   seed: string;
 }
 
-/** A saved campaign's lists. The backend may send an empty one as null. */
-export const listsOf = <Tier, Source, Account>(sent: {
+/**
+ * A saved campaign's lists. The backend may send an empty one as null. Vaults on chains that the app
+ * doesn't know are left out, since nobody could pay into them here.
+ */
+export const listsOf = <Tier, Source, Account extends { address: string }>(sent: {
   prizeTiers: Tier[] | null;
   entrySourceDefinitions: Source[] | null;
   vaultAccounts?: Account[] | null;
 }) => ({
   prizeTiers: sent.prizeTiers ?? [],
   entrySourceDefinitions: sent.entrySourceDefinitions ?? [],
-  vaultAccounts: sent.vaultAccounts ?? [],
+  vaultAccounts: (sent.vaultAccounts ?? []).filter(
+    (vault) => address.safeParse(vault.address).success,
+  ),
 });
 
 const WEEK = 604_800_000;

@@ -103,8 +103,8 @@ export function prizeTierToEdit(tier: ExclusivePrizeTier): ExclusivePrizeTierEdi
     rewardAssetType: tier.rewardAssetType,
     chainType: tier.chainType ?? "",
     rewardTokenAddress: tokenAddressOf(tier),
-    rewardAmount: tier.rewardAmount,
-    rewardInputValue: tier.rewardAmount,
+    rewardAmount: tier.rewardAmount ?? "",
+    rewardInputValue: tier.rewardAmount ?? "",
     tokenSymbol: token?.symbol ?? "",
     tokenDecimals: token?.decimals ?? emptyPrize.tokenDecimals,
   });

@@ -1,6 +1,6 @@
 import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
-import { address, status } from "@/core/api/schemas";
+import { status } from "@/core/api/schemas";
 import { unwrapData, unwrapOptional, unwrapOrNull } from "@/core/api/unwrap";
 import type { ExclusiveCampaign } from "@/features/ambassador/exclusive/model";
 import type { NumberedPage } from "@/features/ambassador/model";
@@ -57,8 +57,7 @@ const messages = (verb: string, doing: string, subject = "daverizuz campaign") =
 
 const campaignSchema = z.object({
   status,
-  prizeTiers: z.array(z.object({ rewardAmount: z.string() })).nullish(),
-  vaultAccounts: z.array(z.object({ address })).nullish(),
+  prizeTiers: z.array(z.object({ rewardAmount: z.string().nullish() })).nullish(),
 });
 
 export async function listExclusiveDaverizuzCampaigns(query: PageQuery) {

@@ -1,6 +1,6 @@
 import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
-import { address, status } from "@/core/api/schemas";
+import { status } from "@/core/api/schemas";
 import { unwrap, unwrapData, unwrapOptional, unwrapOrNull } from "@/core/api/unwrap";
 import { mapDisplaySeries, type WireDisplaySeries } from "@/features/fridaydraw/mappers";
 import type { FridayDrawDisplaySeries } from "@/features/fridaydraw/model";
@@ -46,7 +46,6 @@ const of = (campaignId: string) => ({ params: { path: { campaignId } } });
 const campaignSchema = z.object({
   status: status.nullish(),
   prizeTiers: z.array(z.object({ rewardValue: z.string().nullish() })).nullish(),
-  vaultAccounts: z.array(z.object({ address })).nullish(),
 });
 
 const messages = (verb: string) => ({
