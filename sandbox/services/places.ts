@@ -2,6 +2,9 @@ import { Reply, type Call } from "../world";
 
 const API_KEY = "sandbox-places-key-00000000000000000000";
 
+/** Of the languages that the real service knows, those that the app speaks. It refuses any other. */
+const languages = ["en", "zh-CN", "zh-TW"];
+
 /** Number, street, city, region, its short form, postal code, country and its code. */
 const addresses = [
   ["12", "Harbour Street", "Sydney", "New South Wales", "NSW", "2000", "Australia", "AU"],
@@ -54,6 +57,9 @@ export default () => ({
     "POST /places/v1/places:autocomplete": withKey(({ body }) => {
       const typed = wordsOf(typeof body?.input === "string" ? body.input : "");
       if (typed.length === 0) return failure(400, "INVALID_ARGUMENT", "input must not be empty");
+      if (!languages.includes(body?.languageCode ?? "en")) {
+        return failure(400, "INVALID_ARGUMENT", "languageCode is not supported");
+      }
       const found = places.filter(({ mainText, secondaryText }) => {
         const words = wordsOf(`${mainText} ${secondaryText}`);
         return typed.every((start) => words.some((word) => word.startsWith(start)));

@@ -16,6 +16,7 @@ import type { StillCameraProps } from "@/device/stillCamera";
 import { systemAlert } from "@/device/systemAlert";
 import { cardApplicationKeys } from "@/features/card/applicationRecord/queries";
 import { cardApplicationService } from "@/features/card/applicationRecord/service";
+import { i18n } from "@/i18n/i18n";
 import { pickDate } from "@/ui/testing/gestures";
 import { renderApp } from "@/ui/testing/renderApp";
 import { settle } from "@/ui/testing/settle";
@@ -215,6 +216,14 @@ test("personal details and the address are checked before they are sent", async 
   // Whoever leaves now comes back to the next step, though reads don't know the address yet.
   await readAgain();
   expect(queryClient.getQueryData(cardApplicationKeys.user())).toMatchObject(saved);
+});
+
+test("the address search knows the app's Chinese by its region", async () => {
+  await i18n.changeLanguage("zh-Hant");
+  await resume("address-search");
+  await type("Search your address", "harbour");
+  await screen.findByText("12 Harbour Street");
+  await act(() => i18n.changeLanguage("en"));
 });
 
 test("a name that is being corrected stays, whatever is read meanwhile", async () => {
