@@ -6,11 +6,12 @@ type Words = string | RegExp;
 const slip = 300;
 const lastPresses = new WeakMap<Page, number>();
 
-async function press(button: Locator) {
+/** Presses once the app takes it for a press of its own. */
+export async function press(button: Locator, clickCount = 1) {
   const page = button.page();
   const rest = (lastPresses.get(page) ?? 0) + slip - Date.now();
   if (rest > 0) await page.waitForTimeout(rest);
-  await button.click();
+  await button.click({ clickCount });
   lastPresses.set(page, Date.now());
 }
 
@@ -38,6 +39,7 @@ export function screenOf(source: Page | (() => Page)) {
     field: (name: Words) => page().getByRole("textbox", { name, exact: true }),
     says: (words: Words) => text(words).waitFor(),
     press: (name: Words) => press(button(name)),
+    pressTwice: (name: Words) => press(button(name), 2),
     /** A toast has a close button too, which comes after the screen's own. */
     pressFirst: (name: Words) => press(button(name).first()),
     /** A sheet's buttons come after those of the screen under it. */

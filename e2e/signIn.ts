@@ -23,5 +23,5 @@ export async function signIn(app: RunningApp, page: Page, email = "ann@example.c
 /** From the login screen, with an address that has no account yet. */
 export async function signUp(app: RunningApp, page: Page, email: string) {
   await enterEmailAndCode(app, page, email);
-  await page.getByRole("button", { name: /Let.s go/i }).click();
+  await screenOf(page).press(/Let.s go/i);
 }

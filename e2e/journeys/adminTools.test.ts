@@ -26,7 +26,7 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-const { button, text } = screenOf(() => page);
+const { button, press, text } = screenOf(() => page);
 const field = (label: string) => page.getByLabel(label, { exact: true }).first();
 const sent = (ending: string) =>
   app.sandbox.requests.filter(({ method, path }) => method === "POST" && path.endsWith(ending));
@@ -45,11 +45,11 @@ test("a broadcast is created, followed while it is sent, and read by Ann", async
   // Addresses without an account fail, and keep the broadcast running until the clock is moved.
   const strangers = Array.from({ length: 99 }, (_, index) => `nobody${index}@example.com`);
   await openTool("Push Notifications");
-  await button("Create Broadcast").click();
+  await press("Create Broadcast");
   await field("Title (EN)").fill("Fees are down");
   await field("Message (EN)").fill("Swaps cost half as much from today.");
   await field("Target Emails (Optional)").fill(`ann@example.com,\n${strangers.join(", ")}`);
-  await button("Create Broadcast").click();
+  await press("Create Broadcast");
   expect(await nextAlert()).toBe("Success\n\nBroadcast created successfully!");
 
   await button(/Fees are down/).click();

@@ -26,7 +26,7 @@ async function phoneOf(email: string) {
   await signIn(app, page, email);
 }
 
-const { button, tab, text } = screenOf(() => page);
+const { button, pressTwice, tab, text } = screenOf(() => page);
 const asked = (ending: string) => app.sandbox.requests.filter(({ path }) => path.endsWith(ending));
 
 async function scrollUntil(isDone: () => boolean | Promise<boolean>) {
@@ -63,7 +63,7 @@ test("a creator follows a month's figures down to one referred creator, and bind
   world.use(profiles).appoint(world.people[3]!, "abc");
   await page.goto("/ambassador/referrer");
   await page.getByLabel("Referral Link").fill("http://localhost:4400/join/abc?utm_source=x");
-  await button("Save").dblclick();
+  await pressTwice("Save");
   await text("Referrer linked").waitFor();
   await text("Linked to @abc").waitFor();
   expect(await button("Save").count()).toBe(0);

@@ -25,7 +25,7 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-const { button, pressLast, says } = screenOf(() => admin);
+const { pressLast, says } = screenOf(() => admin);
 const fill = (label: string, text: string) =>
   admin.getByLabel(label, { exact: true }).first().fill(text);
 const choose = (name: string | RegExp) =>
@@ -36,8 +36,7 @@ async function pressUntil(name: string, outcome: string) {
   const dialogShown = admin.waitForEvent("dialog", (dialog) =>
     dialog.message().startsWith(outcome),
   );
-  // The delay keeps a second press of the same button from counting as a double tap.
-  await button(name).last().click({ delay: 300 });
+  await pressLast(name);
   await dialogShown;
 }
 
@@ -93,9 +92,7 @@ test("staff sets up an exclusive draw in dollars, pays it in Bitcoin, and draws 
   // The end lies in summer time, whatever the offset of the date that the picker opens on.
   const year = new Date(app.sandbox.world.clock.now()).getUTCFullYear() + 1;
   for (const time of [`${year}-03-01T20:00`, `${year}-03-20T20:00`]) {
-    await button(/^End Time/)
-      .last()
-      .click({ delay: 300 });
+    await pressLast(/^End Time/);
     await admin.getByRole("dialog").locator("input").fill(time);
     await pressLast("Done");
   }

@@ -21,7 +21,7 @@ beforeAll(async () => {
 afterAll(() => app.close());
 
 const bo = () => app.sandbox.world.people[1]!;
-const { pressFirst, says } = screenOf(() => page);
+const { pressFirst, pressTwice, says } = screenOf(() => page);
 
 // The tests follow one card through its life, so each builds on the one before.
 
@@ -44,7 +44,7 @@ test("once approved he activates, tops up, pays and withdraws, to the cent", asy
   await pressFirst("Top up card");
 
   await page.getByLabel("amount").fill("25.5");
-  await page.getByRole("button", { name: "Continue" }).dblclick();
+  await pressTwice("Continue");
   await says("$25.50 has been added!");
   await pressFirst("Close");
   await says("$25.5");

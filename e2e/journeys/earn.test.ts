@@ -13,7 +13,7 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-const { button, text } = screenOf(() => page);
+const { button, press, pressTwice, text } = screenOf(() => page);
 const points = async () => Number((await text(/^[\d,]+ pts$/).innerText()).replace(/\D/g, ""));
 
 test("three friends qualify, and Ann opens her first vault with a double tap", async () => {
@@ -22,8 +22,8 @@ test("three friends qualify, and Ann opens her first vault with a double tap", a
   await text(/^Earn up to \d+\.\d% on savings$/).waitFor();
   const before = await points();
 
-  await button("Open the vaults").click();
-  await button("Open vault").dblclick();
+  await press("Open the vaults");
+  await pressTwice("Open vault");
   await text("You just got $15.00!").waitFor();
   await text("Your next vault reward is $35.00").waitFor();
   const completions = app.sandbox.requests.filter(

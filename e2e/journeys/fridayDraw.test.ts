@@ -4,7 +4,7 @@ import campaigns from "../../sandbox/services/fridaydraw/campaigns";
 import { FRIEND_CODE, seeded } from "../../sandbox/services/fridaydraw/seed";
 import { openApp, type RunningApp } from "../app";
 import { pullToRefresh, swipeCard } from "../gestures";
-import { screenOf } from "../screen";
+import { press, screenOf } from "../screen";
 import { signIn, signUp } from "../signIn";
 
 let app: RunningApp;
@@ -65,16 +65,16 @@ test("Ann joins, checks in, is helped by Bo, and reveals a prize that reaches he
   await Promise.all([signIn(app, ann), signIn(app, bo, "bo@example.com")]);
 
   await ann.goto(`/dl/fridaydraw/detail/${seeded.open}`);
-  await screenOf(ann).button("Join now").dblclick();
+  await screenOf(ann).pressTwice("Join now");
   await hasEntries(ann, 10);
   expect(posts("/join")).toHaveLength(1);
 
   const today = ann.getByRole("checkbox", { name: "Day 1", disabled: false });
-  await today.click();
+  await press(today);
   await screenOf(ann).says("Enable daily check-in reminders");
   expect(posts("/checkin")).toHaveLength(0);
   await ann.context().grantPermissions(["notifications", "clipboard-read", "clipboard-write"]);
-  await today.click({ delay: 300 });
+  await press(today);
   await screenOf(ann).says("You've successfully checked in: +5 entries");
   await ann.getByRole("dialog").getByRole("button", { name: "Back" }).click();
 

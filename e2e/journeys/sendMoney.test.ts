@@ -21,7 +21,7 @@ const refusal = {
   body: { jsonrpc: "2.0", id: 1, error: { code: -32500, message: "AA24 signature error" } },
 };
 
-const { press, says } = screenOf(() => page);
+const { press, pressTwice, says } = screenOf(() => page);
 
 /** Ann's and Bo's on-chain USDC balances, in base units. */
 function held() {
@@ -50,7 +50,7 @@ test.each([
   async (chain, token) => {
     const [ann, bo] = (await held())[chain];
     await review(token);
-    await page.getByRole("button", { name: "Confirm", exact: true }).dblclick();
+    await pressTwice("Confirm");
     await says("Transfer submitted successfully");
     await page.getByRole("link", { name: "Track status" }).waitFor();
     expect((await held())[chain]).toEqual([ann - 12_500_000n, bo + 12_500_000n]);

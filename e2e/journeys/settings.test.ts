@@ -2,6 +2,7 @@ import type { Page } from "playwright-core";
 import { walletOf } from "../../sandbox/keys";
 import mixpanel from "../../sandbox/services/mixpanel";
 import { openApp, type RunningApp } from "../app";
+import { screenOf } from "../screen";
 import { signIn } from "../signIn";
 
 // The first journey signs in three times and starts the app four times.
@@ -11,7 +12,7 @@ let app: RunningApp;
 beforeAll(async () => void (app = await openApp()));
 afterAll(() => app.close());
 
-const press = (page: Page, name: string) => page.getByRole("button", { name }).first().click();
+const press = (page: Page, name: string) => screenOf(page).pressFirst(new RegExp(name));
 
 async function openSettings(page: Page, email: string) {
   await signIn(app, page, email);
