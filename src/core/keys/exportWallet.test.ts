@@ -40,10 +40,11 @@ test.each([
 
 test("the next user can neither receive nor request the previous user's phrase", async () => {
   const { walletId } = await firstWallet("ann");
-  sandbox.fault({ path, delay: 300 });
+  const answer = sandbox.hold({ path });
   const late = keyService.exportWallet(walletId).catch((error: Error) => error.message);
   await sleep(0);
   await keyService.clearSession();
+  answer();
   expect(await late).toBe("The key session has ended");
 
   await firstWallet("bo");

@@ -115,12 +115,13 @@ test("maintenance keeps the user signed in", async () => {
 
 test("a call that waited for one user's renewal never goes out as another", async () => {
   await signIn("ann", 200);
-  sandbox.fault({ path: refreshPath, delay: 60, times: 2 });
+  const answer = sandbox.hold({ path: refreshPath, times: 2 });
   const calls = [get("/began-by-ann"), get("/began-by-ann")];
   await new Promise((done) => setTimeout(done, 20));
   calls.push(get("/began-by-ann"));
   await new Promise(setImmediate);
   const bo = await signIn("bo");
+  answer();
   await Promise.all([...calls, get("/began-by-bo")]);
   expect(tokensAt("/backend/began-by-ann")).toEqual([undefined, undefined, undefined]);
   expect(tokensAt("/backend/began-by-bo")).toEqual([bo.token]);

@@ -130,11 +130,12 @@ test("a reset discards reads in flight and leaves newer ones alone", async () =>
   sandbox.fault({ path: single, delay: 50 });
   const old = manager.getCampaignStatus(follow);
   manager.reset();
-  sandbox.fault({ path: single, delay: 500 });
+  const answer = sandbox.hold({ path: single });
   const fresh = manager.getCampaignStatus(follow);
   expect(await old).not.toBeNull();
   expect(manager.getAllCachedStatuses().size).toBe(0);
   const joined = manager.getCampaignStatus(follow);
+  answer();
   expect(await fresh).toBe(await joined);
   expect(asked()).toEqual([follow, follow]);
 });
