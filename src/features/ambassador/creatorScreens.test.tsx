@@ -90,12 +90,15 @@ test("a filter whose list can't be read leaves the others to choose", async () =
   await screen.findAllByText(/^@/);
 });
 
-test("a referred user who has closed their account is listed without a name", async () => {
-  const data = { items: [{ id: "gone", user: null, occurredAt: "2026-01-02T12:00:00Z" }] };
+test.each([
+  [{ items: [{ id: "closed", user: null, occurredAt: "2026-01-02T12:00:00Z" }] }, "Jan 2, 2026"],
+  [{ items: [], nextCursor: "" }, "No referred users yet"],
+])("for the referred users %j, the list says %s", async (data, text) => {
   const path = "/backend/v1/universal-referrals/me/downlines";
-  sandbox.fault({ path, status: 200, body: { success: true, data }, times: 2 });
+  sandbox.fault({ path, status: 200, body: { success: true, data }, times: Infinity });
+  queryClient.clear();
   await open("/referred-users", "bo");
-  await screen.findByText("Jan 2, 2026");
+  await screen.findByText(text);
 });
 
 test("earnings without a creator's id are an error at once, and ask for nothing", async () => {

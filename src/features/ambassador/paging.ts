@@ -5,7 +5,7 @@ export const PAGE_SIZE = 20;
 /** Options of `useInfiniteQuery` for a list whose pages name the next one's cursor. */
 export const cursorPages = {
   initialPageParam: undefined as string | undefined,
-  getNextPageParam: ({ nextCursor }: { nextCursor?: string | null }) => nextCursor ?? undefined,
+  getNextPageParam: ({ nextCursor }: { nextCursor?: string | null }) => nextCursor || undefined,
 };
 
 export const numberedPages = {
