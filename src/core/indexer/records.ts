@@ -38,10 +38,11 @@ export interface CctpClaim {
 export interface Exchange {
   id: string;
   fromAmount: string;
-  fromToken: string;
+  /** This and `toToken` are null for a chain's own coin, which has no address. */
+  fromToken: string | null;
   fromOwner: string;
   toAmount: string;
-  toToken: string;
+  toToken: string | null;
   toOwner: string;
   /** The name of the venue. */
   swapSource: string;

@@ -5,7 +5,7 @@ import { isStableCoin } from "@/i18n/format";
 export function swapSidesOf(exchange: Exchange, tokenAddress: string) {
   const from = { tokenAddress: exchange.fromToken, amount: exchange.fromAmount };
   const to = { tokenAddress: exchange.toToken, amount: exchange.toAmount };
-  return exchange.fromToken.toLowerCase() === tokenAddress.toLowerCase()
+  return exchange.fromToken?.toLowerCase() === tokenAddress.toLowerCase()
     ? { own: from, other: to }
     : { own: to, other: from };
 }

@@ -3,6 +3,7 @@ import type { AssetTransfer } from "@/core/indexer/transfers";
 import type { LuckyDrawGroup } from "@/features/luckydraw/model";
 import { i18n } from "@/i18n/i18n";
 import { GROWTH_ACCOUNTS } from "../growthAccounts";
+import { swapSidesOf } from "../history/swapSides";
 import { btc, drawLookup, ends, exchange, me, transfer, usdc } from "../testing/transfers";
 import { buildTxDetail } from "./buildTxDetail";
 import type { TxFacts } from "./model";
@@ -81,6 +82,11 @@ describe("a swap", () => {
 
   test("shows no figures while the other token is unknown", () => {
     expect(detailOf(paid, { exchange: purchase })).toMatchObject({ ...noFigures, side: "buy" });
+  });
+
+  test("may have been paid in the chain's own coin, which has no address", () => {
+    const { own, other } = swapSidesOf({ ...purchase, fromToken: null }, "0xbtc");
+    expect([own.amount, other.tokenAddress]).toEqual(["150000", null]);
   });
 
   test("is neither a purchase nor a sale while its own token is unknown", () => {
