@@ -50,20 +50,30 @@ test.each([
   expect(findToken(registry, chainId, lookup)?.address).toBe(address);
 });
 
-test.each([{}, { tokens: null }, { tokens: [{ address: null, decimals: null }] }])(
-  "a chain that the app doesn't know, with %j, hides no other",
+function read(...groups: object[]) {
+  const data = [...groups, { chain: "BASE_SEPOLIA", tokens: [token("USDC", usdc)] }];
+  const reply = { status: 200, body: { success: true, data } };
+  sandbox.clearFaults();
+  sandbox.fault({ path: "/backend/tokens/supported", ...reply, times: Infinity });
+  const client = new QueryClient({ defaultOptions: { queries: { retryDelay: 0, gcTime: 0 } } });
+  return getTokenRegistry(client, "base-sepolia");
+}
+
+test.each([
+  { chain: "BITCOIN" },
+  { chain: "BITCOIN", tokens: null },
+  { chain: "BITCOIN", tokens: [{ address: null, decimals: null }] },
+  { chain: "BASE_SEPOLIA", tokens: [{ symbol: "ETH", address: null, isNative: true }] },
+  { chain: "SOLANA_DEVNET", tokens: [{ symbol: "SOL", isNative: true }] },
+])("%j hides no other token", async (group) => {
+  const known = await read(group);
+  expect(getChainTokens(known, "base-sepolia").map(({ address }) => address)).toEqual([usdc]);
+});
+
+test.each([{ address: null }, { address: undefined, isNative: false }])(
+  "a list with a token of %j is refused, or the user would seem to hold none",
   async (fields) => {
-    const data = [
-      { chain: "BITCOIN", ...fields },
-      { chain: "BASE_SEPOLIA", tokens: [token("USDC", usdc)] },
-    ];
-    sandbox.fault({
-      path: "/backend/tokens/supported",
-      status: 200,
-      body: { success: true, data },
-    });
-    const client = new QueryClient({ defaultOptions: { queries: { retry: false, gcTime: 0 } } });
-    const known = await getTokenRegistry(client, "base-sepolia");
-    expect(findToken(known, "base-sepolia", { symbol: "USDC" })?.address).toBe(usdc);
+    const tokens = [token("BTC", "", fields)];
+    await expect(read({ chain: "BASE_SEPOLIA", tokens })).rejects.toThrow("No list of tokens");
   },
 );

@@ -31,13 +31,17 @@ interface ChainGroup {
     id: string;
     symbol: string;
     displaySymbol?: string | null;
-    address: string;
+    /** A chain's own coin may have none. */
+    address?: string | null;
     decimals: number;
     isNative?: boolean | null;
   }[];
 }
 
-const tokenSchema = z.object({ address: z.string(), decimals: z.int().nonnegative() });
+const tokenSchema = z.union([
+  z.object({ address: z.string(), decimals: z.int().nonnegative() }),
+  z.object({ address: z.null().optional(), isNative: z.literal(true) }),
+]);
 /** Chains that the app doesn't know are left out, so what they hold doesn't matter. */
 const chainGroupsSchema = z.array(
   z.union([
@@ -75,7 +79,7 @@ const normalise = (chainId: ChainId, address: string) =>
     ? address.toLowerCase()
     : address;
 
-/** Leaves out the chains that the environment doesn't work with. */
+/** Leaves out the chains that the environment doesn't work with, and coins without an address. */
 export function buildTokenRegistry(groups: ChainGroup[]): TokenRegistry {
   const registry: TokenRegistry = { tokensByChain: {}, byAddress: {}, bySymbol: {} };
   for (const { chain, tokens } of groups) {
@@ -85,6 +89,7 @@ export function buildTokenRegistry(groups: ChainGroup[]): TokenRegistry {
     const byAddress = (registry.byAddress[chainId] ??= {});
     const bySymbol = (registry.bySymbol[chainId] ??= {});
     for (const { id, symbol, displaySymbol, address, decimals, isNative } of tokens) {
+      if (address == null) continue;
       const token: SupportedToken = {
         chainId,
         backendChain: chain as BackendChainName,
