@@ -7,7 +7,7 @@ import { logger } from "@/core/logger";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
-    "GET /v1/luckydraw/claims/recent": { data: { data: RecentClaim[] | null } };
+    "GET /v1/luckydraw/claims/recent": { data: { data?: RecentClaim[] | null } };
   }
 }
 
@@ -23,7 +23,7 @@ export interface RecentClaim {
 }
 
 const log = logger.child({ service: "RecentClaimsService" });
-const schema = z.object({ data: z.array(z.object({ amount: baseUnits })).nullable() });
+const schema = z.object({ data: z.array(z.object({ amount: baseUnits })).nullish() });
 
 export const recentClaimsService = {
   async getRecentClaims(this: void) {

@@ -17,13 +17,15 @@ test("an unknown share code or draft is no record, but an unknown id is an error
   await expect(service.getLuckyDrawInfoByGroupId("nothing")).rejects.toMatchObject({ code: 404 });
 });
 
-test("a reply without a payload or with null for its list is an empty list, and a failed change", async () => {
-  for (const reply of [null, { data: null, hasMore: false }]) {
+test("a reply without a payload or without its list is an empty list, and a failed change", async () => {
+  for (const reply of [null, { data: null, hasMore: false }, { hasMore: false }]) {
     answerOnce(reply);
     expect(await service.getMyGroups()).toEqual({ data: [], hasMore: false });
   }
-  answerOnce({ data: null });
-  expect(await recentClaimsService.getRecentClaims()).toEqual([]);
+  for (const reply of [{ data: null }, {}]) {
+    answerOnce(reply);
+    expect(await recentClaimsService.getRecentClaims()).toEqual([]);
+  }
   answerOnce(null);
   await expect(service.joinLuckyDraw("bo-open")).rejects.toThrow(
     "No data returned from join lucky draw",

@@ -81,9 +81,9 @@ function unwrapPage<Item>(
   result: Result<CursorPage<Item>>,
   item: z.ZodType = z.object({}),
 ): CursorPage<Item> {
-  const schema = z.object({ data: z.array(item).nullable() });
+  const schema = z.object({ data: z.array(item).nullish() });
   const page = unwrapOptional(result, LOAD_FAILED, schema);
-  // The backend may send an empty list as null.
+  // The backend may send an empty list as null, or leave it out.
   return { hasMore: false, ...page, data: page?.data ?? [] };
 }
 
