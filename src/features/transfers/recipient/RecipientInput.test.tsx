@@ -113,6 +113,15 @@ test.each([
   );
 });
 
+test.each([null, undefined])("a user whose wallets are %p is found", async (wallets) => {
+  const data = { username: "bo", email: "bo@example.com", wallets };
+  sandbox.fault({ path: "/backend/v1/users/search", status: 200, body: { success: true, data } });
+  await render(<Form />);
+  await type(data.email);
+  await fireEvent.press(await screen.findByText("@bo"));
+  expect(chosen).toBeUndefined();
+});
+
 test("a name that breaks the rule for names can't pass for our own words", async () => {
   const bo = sandbox.world.people[1]!;
   const { username } = bo;

@@ -10,7 +10,10 @@ import { isPayableOn, type UserWallet } from "./recipient";
 
 declare module "@/core/api/endpoints" {
   interface Endpoints {
-    "GET /v1/users/search": { query: { email: string }; data: UserSearchResult };
+    "GET /v1/users/search": {
+      query: { email: string };
+      data: Omit<UserSearchResult, "wallets"> & { wallets?: UserWallet[] | null };
+    };
   }
 }
 
@@ -27,7 +30,7 @@ const walletSchema = z.union([
   z.object({ address: orNone(address) }),
   z.object({ chain: z.string().refine((chain) => !isPayableOn(chain)) }),
 ]);
-const resultSchema = z.object({ wallets: z.array(walletSchema) });
+const resultSchema = z.object({ wallets: z.array(walletSchema).nullish() });
 
 const all = ["send"] as const;
 
@@ -48,7 +51,7 @@ async function searchUser(email: string): Promise<UserSearchResult | null> {
   }
   const missing = "Invalid response from user search";
   const user = unwrapOrNull(reply, { missing }, resultSchema);
-  return user && { ...user, username: shownUsername(user.username) };
+  return user && { ...user, username: shownUsername(user.username), wallets: user.wallets ?? [] };
 }
 
 /** Finds a user by e-mail address; the data is null when there is none. Results are never cached. */
