@@ -52,7 +52,8 @@ export interface DashboardMonth {
   month: string;
   rewards: {
     earnedUsdCents: string;
-    byType: {
+    /** A kind without rewards may be missing. */
+    byType: Partial<{
       cardActivation: RewardBucket;
       firstSpend: RewardBucket;
       exclusiveDaverizuzWinShare: RewardBucket;
@@ -60,7 +61,7 @@ export interface DashboardMonth {
       upline: RewardBucket;
       /** `baseUsdCents` is the sum of the fees that the share was taken from. */
       feeCollection: RewardBucket & { baseUsdCents: string };
-    };
+    }>;
   };
   ledger: { endTotalPaidUsdCents: string; endTotalUnpaidUsdCents: string };
   referrals: { newCount: number; newAmbassadorCount?: number | null };

@@ -27,8 +27,9 @@ test("the revenue share is the exclusive draw's rule, or else the first", () => 
   expect(pickUplineRevenueShareRule([])).toBeNull();
 });
 
-test("the bonus takes defaults for missing fields but keeps a zero", () => {
-  expect(getCreatorBonusState({ qualificationWindowDays: 0, rewardUsdCents: null })).toEqual({
+test.each([null, ""])("the bonus takes defaults for fields of %j but keeps a zero", (none) => {
+  const fields = { totalEarnedUsdCents: none, rewardUsdCents: none };
+  expect(getCreatorBonusState({ qualificationWindowDays: 0, ...fields })).toEqual({
     qualifiedCount: 0,
     totalEarnedUsdCents: "0",
     rewardUsdCents: "1000",

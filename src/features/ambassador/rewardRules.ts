@@ -61,8 +61,8 @@ export interface CreatorBonusState {
 
 export const getCreatorBonusState = (item: CreatorBonusMilestone | null): CreatorBonusState => ({
   qualifiedCount: item?.completedCount ?? 0,
-  totalEarnedUsdCents: item?.totalEarnedUsdCents ?? "0",
-  rewardUsdCents: item?.rewardUsdCents ?? CREATOR_BONUS_REWARD_USD_CENTS,
+  totalEarnedUsdCents: item?.totalEarnedUsdCents || "0",
+  rewardUsdCents: item?.rewardUsdCents || CREATOR_BONUS_REWARD_USD_CENTS,
   requiredActivations: item?.requiredReferralActivationCount ?? CREATOR_BONUS_THRESHOLD,
   windowDays: item?.qualificationWindowDays ?? CREATOR_BONUS_WINDOW_DAYS,
 });

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { decimal } from "@/core/api/schemas";
+import { decimal, orNone } from "@/core/api/schemas";
 
 const earned = z.object({ earnedUsdCents: decimal });
 const bucket = earned.extend({ count: z.number() });
@@ -18,14 +18,16 @@ export const dashboardSummarySchema = z.object({
   months: z.array(
     z.object({
       rewards: earned.extend({
-        byType: z.object({
-          cardActivation: bucket,
-          firstSpend: bucket,
-          exclusiveDaverizuzWinShare: bucket,
-          fridayDrawWinShare: bucket,
-          upline: bucket,
-          feeCollection: bucket.extend({ baseUsdCents: decimal }),
-        }),
+        byType: z
+          .object({
+            cardActivation: bucket,
+            firstSpend: bucket,
+            exclusiveDaverizuzWinShare: bucket,
+            fridayDrawWinShare: bucket,
+            upline: bucket,
+            feeCollection: bucket.extend({ baseUsdCents: decimal }),
+          })
+          .partial(),
       }),
       ledger: z.object({ endTotalPaidUsdCents: decimal, endTotalUnpaidUsdCents: decimal }),
       referrals: z.object({}),
@@ -37,7 +39,7 @@ export const rewardRecordsSchema = z.object({ items: z.array(earned).nullish() }
 
 export const milestonesSchema = z.object({
   items: z
-    .array(z.object({ totalEarnedUsdCents: decimal.nullish(), rewardUsdCents: decimal.nullish() }))
+    .array(z.object({ totalEarnedUsdCents: orNone(decimal), rewardUsdCents: orNone(decimal) }))
     .nullish(),
 });
 

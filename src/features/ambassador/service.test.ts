@@ -6,8 +6,10 @@ import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { fridayDrawService } from "@/features/fridaydraw/service";
 import { plus } from "@/i18n/format";
+import { statsFor } from "./dashboard/stats";
 import * as exclusive from "./exclusive/service";
 import * as service from "./service";
+import { ALL_TIME } from "./timeRange";
 
 const sandbox = useSandbox();
 
@@ -36,6 +38,25 @@ test("a reply without data is an empty page, and one with a broken amount fails"
   );
 });
 
+test("neither a bonus without amounts nor a month without a kind of reward is an error", async () => {
+  await signIn(sandbox, "bo");
+  const bonus = { totalEarnedUsdCents: "", rewardUsdCents: "" };
+  const reply = (path: string, data: object) =>
+    sandbox.fault({ path: `/backend/v1/ambassador/${path}`, status: 200, body: { data } });
+  reply("milestone/me", { items: [bonus] });
+  expect(await service.getMyAmbassadorMilestoneSummary()).toEqual([bonus]);
+
+  const summary = (await service.getMyDashboardSummary())!;
+  const stats = statsFor(ALL_TIME, summary);
+  const { rewards, ...month } = summary.months[0]!;
+  const months = [{ ...month, rewards: { ...rewards, byType: {} } }, ...summary.months];
+  reply("dashboard/summary", { ...summary, months });
+  expect(statsFor(ALL_TIME, await service.getMyDashboardSummary())).toMatchObject({
+    cardActivationCents: stats.cardActivationCents,
+    feeCollectedCents: stats.feeCollectedCents,
+  });
+});
+
 test("the dashboard, the revenue and the reward records tell the same story", async () => {
   await signIn(sandbox, "bo");
   const { overview, months } = (await service.getMyDashboardSummary())!;
@@ -52,7 +73,7 @@ test("the dashboard, the revenue and the reward records tell the same story", as
   expect(revenue.total).toBe(overview.referrals.ambassadorCount);
   expect(revenue.total).toBeGreaterThan(20);
   expect(revenue.lifetimeSummary.earnedUsdCents).toBe(
-    sum(months.map((one) => one.rewards.byType.upline.earnedUsdCents)),
+    sum(months.map((one) => one.rewards.byType.upline!.earnedUsdCents)),
   );
 });
 

@@ -28,7 +28,7 @@ export function calcDelta(current: number, previous: number | null | undefined) 
 }
 
 const bucketsOf = (months: DashboardMonth[], kinds: Kind[]) =>
-  months.flatMap(({ rewards }) => kinds.map((kind) => rewards.byType[kind]));
+  months.flatMap(({ rewards }) => kinds.flatMap((kind) => rewards.byType[kind] ?? []));
 
 const clicksOf = (month: DashboardMonth | undefined) => month?.analytics?.linkClicks?.count ?? 0;
 
@@ -70,7 +70,7 @@ function rewardFigures(months: DashboardMonth[], previous: DashboardMonth[] = []
 }
 
 function feeFigures(months: DashboardMonth[]) {
-  const buckets = months.map(({ rewards }) => rewards.byType.feeCollection);
+  const buckets = months.flatMap(({ rewards }) => rewards.byType.feeCollection ?? []);
   return {
     feeCollectedCents: sum(buckets.map((bucket) => bucket.earnedUsdCents)),
     feeCollectedTotalCents: sum(buckets.map((bucket) => bucket.baseUsdCents)),
