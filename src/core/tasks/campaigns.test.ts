@@ -27,8 +27,8 @@ test.each([
   await expect(call()).rejects.toThrow(`No data returned from ${name}`);
 });
 
-test("an empty list is data", async () => {
-  sandbox.fault({ path: "/backend/*", status: 200, body: { success: true, data: [] } });
+test.each([[[]], [null]])("%j is an empty list", async (data) => {
+  sandbox.fault({ path: "/backend/*", status: 200, body: { success: true, data } });
   expect(await campaignService.getActiveCampaigns()).toEqual([]);
 });
 

@@ -142,6 +142,8 @@ export const campaignService = {
 
   async getActiveCampaigns() {
     const result = await fetchClient.GET("/v1/points/campaigns/active");
+    // The backend may send an empty list as null.
+    if (result.data?.success && result.data.data === null) return [];
     return payload(result, "getActiveCampaigns", "Failed to get active campaigns");
   },
 

@@ -32,6 +32,8 @@ const transaction = z
 async function getTransactions(query: TransactionQuery = {}) {
   const result = await fetchClient.GET("/vevozavo/transactions", { params: { query } });
   if (result.error) log.error("Failed to fetch transactions", result.error);
+  // The backend may send an empty list as null.
+  if (result.data?.success && result.data.data === null) return [];
   return unwrapData(result, "No data returned from getTransactions", z.array(transaction));
 }
 
