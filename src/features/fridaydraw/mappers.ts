@@ -50,7 +50,7 @@ export interface WireCampaign extends WireSummary {
 }
 export type WireParticipation = With<
   Wire<FridayDrawParticipation>,
-  { totalEntries: number; tasks?: Wire<FridayDrawParticipationTask, "metadata">[] | null }
+  { tasks?: Wire<FridayDrawParticipationTask, "metadata">[] | null }
 >;
 export type WireResult = With<
   FridayDrawResult,
@@ -140,7 +140,7 @@ export const mapUserParticipation = (
   record: WireParticipation,
 ): FridayDrawParticipation => ({
   campaignId,
-  totalEntries: record.totalEntries,
+  totalEntries: record.totalEntries ?? 0,
   checkinCount: record.checkinCount ?? 0,
   joinedAt: record.joinedAt ?? null,
   lastCheckinAt: record.lastCheckinAt ?? null,

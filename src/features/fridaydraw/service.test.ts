@@ -70,6 +70,14 @@ test.each([
   expect((await service.getGroupedResults(open)).groups[0]!.items).toHaveLength(1);
 });
 
+test.each([{}, { totalEntries: null }])(
+  "a part in the draw with %j has no entries",
+  async (data) => {
+    answer(`campaigns/${open}/me`, 200, { success: true, data });
+    expect(await service.getParticipation(open)).toMatchObject({ totalEntries: 0 });
+  },
+);
+
 test("the current campaign falls back to its summary", async () => {
   expect((await service.getCurrentCampaign())?.prizeTiers).toHaveLength(5);
   answer(`campaigns/${open}`, 404, { code: 404 });

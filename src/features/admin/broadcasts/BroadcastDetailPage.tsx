@@ -96,7 +96,8 @@ function BroadcastDetail({ broadcast }: { broadcast: Broadcast }) {
 }
 
 function BroadcastStats({ broadcast }: { broadcast: Broadcast }) {
-  const { status, totalTargets, processedCount, failedCount, startedAt, completedAt } = broadcast;
+  const { status, startedAt, completedAt } = broadcast;
+  const { totalTargets = 0, processedCount = 0, failedCount = 0 } = broadcast;
   const tile = { type: "Heading/SM/Semi-bold" } as const;
   return (
     <Panel title="Broadcast Stats" right={<BroadcastStatusBadge status={status} />}>

@@ -58,7 +58,8 @@ export function BroadcastListPage() {
 }
 
 function BroadcastListItem({ broadcast }: { broadcast: Broadcast }) {
-  const { id: broadcastId, status, processedCount, totalTargets, failedCount } = broadcast;
+  const { id: broadcastId, status } = broadcast;
+  const { totalTargets = 0, processedCount = 0, failedCount = 0 } = broadcast;
   const hasCounters = status === "PENDING" || status === "COMPLETED";
   return (
     <Panel

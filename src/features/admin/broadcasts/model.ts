@@ -30,9 +30,10 @@ export interface Broadcast extends BroadcastRequest {
   id: string;
   /** READY is waiting for its start time, and PENDING is being sent. */
   status: BroadcastStatus;
-  totalTargets: number;
-  processedCount: number;
-  failedCount: number;
+  /** This and the next two may be missing while they are 0. */
+  totalTargets?: number;
+  processedCount?: number;
+  failedCount?: number;
   startedAt?: string | null;
   completedAt?: string | null;
 }
