@@ -55,7 +55,7 @@ export interface FridayDrawPrizeTier {
   alpha?: number | undefined;
   rewardAssetType: RewardAssetType;
   rewardCalcType?: string | undefined;
-  /** What one winner gets: base units of the token, or points. */
+  /** What one winner gets: base units of the token, or points. Empty when the reply doesn't tell. */
   rewardValue: string;
   tokenAddress: string | null;
   tokenPresentation?: TokenPresentation | undefined;

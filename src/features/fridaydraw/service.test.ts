@@ -52,12 +52,14 @@ test("a token without its decimals counts as unnamed, and is looked up", async (
 });
 
 test.each([
-  ["POINTS", "", "0 pts"],
+  ["TOKEN", "", ""],
+  ["POINTS", "", ""],
   ["ENTRIES_AWARD", "", "20 entries"],
   ["TICKET", "Two seats", ""],
 ])("%s of the value %j hide neither the draw nor its winners", async (type, value, amount) => {
   const { detailOf, find } = sandbox.world.use(campaigns);
-  const prize = { rewardAssetType: type, rewardValue: value, entriesAward: 20 };
+  const tokenPresentation = { symbol: "USDC", decimals: 6 };
+  const prize = { rewardAssetType: type, rewardValue: value, entriesAward: 20, tokenPresentation };
   const group = { prizeTier: prize, items: [{ rewardAmount: value }] };
   const reply = (path: string, data: object) => answer(path, 200, { success: true, data });
   reply(`campaigns/${open}`, { ...detailOf(find(open)!), prizeTiers: [prize] });

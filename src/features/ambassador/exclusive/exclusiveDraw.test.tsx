@@ -57,18 +57,19 @@ test("a draw that is months away counts down, and shows the pool and the open ta
   expect(screen.getByRole("button", { name: "Spend with Zorvi Card" })).toBeOnTheScreen();
 });
 
-test.each([{ rewardAmount: "a few" }, { rewardAssetType: "TICKET", rewardAmount: "Two seats" }])(
-  "a prize with %j hides neither the draw nor its winners",
-  async (odd) => {
-    Object.assign(campaign().prizeTiers.at(-1)!, odd);
-    await open("exclusive-draw");
-    await screen.findByText("Activate Zorvi Card to qualify");
-    await drawWith("no prize");
-    await act(() => queryClient.invalidateQueries());
-    await screen.findAllByText("+$300.00");
-    await settle();
-  },
-);
+test.each([
+  { rewardAmount: "a few" },
+  { rewardAssetType: "TOKEN", rewardAmount: "" },
+  { rewardAssetType: "TICKET", rewardAmount: "Two seats" },
+])("a prize with %j hides neither the draw nor its winners", async (odd) => {
+  Object.assign(campaign().prizeTiers.at(-1)!, odd);
+  await open("exclusive-draw");
+  await screen.findByText("Activate Zorvi Card to qualify");
+  await drawWith("no prize");
+  await act(() => queryClient.invalidateQueries());
+  await screen.findAllByText("+$300.00");
+  await settle();
+});
 
 test("without a price the pool is unknown and the tier shows its tokens", async () => {
   sandbox.fault({ path: "/backend/price/spot", status: 404, times: 9 });

@@ -61,6 +61,7 @@ test.each([
   ["no winners", poolOf([tier("USDC", "1000000", 0)]), "0", "$0", null],
   ["an unknown number of winners", poolOf([usdc, tier("BTC", "1")]), null, "$3", null],
   ["a tier without a chain", poolOf([{ ...usdc, chainType: null }, usdc]), null, "$3", null],
+  ["an unknown amount", poolOf([usdc, tier("BTC", "", 1)]), null, "$3", null],
   ["only entries", poolOf([entries]), "0", "", null],
 ])("a pool of %s", (_, pool, totalUsd, poolText, tooltip) => {
   expect(pool.totalUsd).toBe(totalUsd);

@@ -89,7 +89,8 @@ export function resolvePrizeTier(
     tokenAddress: typeof rewardTokenAddress === "string" ? rewardTokenAddress : null,
     rawAmountPerWinner: rewardAmount,
   };
-  const token = asset.chainType && asset.tokenAddress !== null ? resolve(tier) : null;
+  const isNamed = asset.chainType && asset.tokenAddress !== null;
+  const token = isNamed && rewardAmount ? resolve(tier) : null;
   if (!token) return { ...asset, kind: "unknown" };
 
   const isStable = isStableCoin(token.symbol);

@@ -39,7 +39,7 @@ export function grandPrizeWinnerOf(
   const winner = results?.items[0];
   if (!winner) return null;
   const username = winner.username || "Anonymous";
-  if (!token) return { username, amountDisplay: "--" };
+  if (!token || !winner.rewardAmount) return { username, amountDisplay: "--" };
   const { symbol, decimals, priceUsd } = token;
   const price = isStableCoin(symbol) ? 1 : priceUsd;
   const dollars = tokenToUsdValue(winner.rewardAmount, decimals, price);

@@ -1,5 +1,6 @@
 import { grandPrizeWinnerOf, prizeColumnsOf, topTokenTierOf } from "../detail/heroValues";
 import { topPrizeText } from "../help/helpTexts";
+import { describeReward } from "../reveal/reward";
 import { campaign, tier, tokenTier } from "../testing/records";
 import {
   formatPrizeAmount,
@@ -58,6 +59,19 @@ test("every token is valued at its own price, and an unpriced one keeps the pool
   expect(topTokenTierOf(results)).toBe(bitcoin);
   expect(shown("60000")).toEqual({ ...winner, amountDisplay: "$600.00" });
   expect(shown(null)).toEqual({ ...winner, amountDisplay: "0.01" });
+});
+
+test("an amount that a reply leaves empty is unknown, not zero", () => {
+  const tiers = [tokenTier("BTC", "", 8), { ...dollars(25), rankIndex: 2 }];
+  const prices = { BTC: "60000" };
+  expect(describePrizePool(tiers, prices)).toEqual({ prizePool: "$25", prizePoolToken: null });
+  expect(topPrizeText(campaign({ prizeTiers: tiers }), prices)).toBe("--");
+
+  const token = { symbol: "USDC", decimals: 6, priceUsd: null };
+  const items = [{ username: "bo", rewardAmount: "" }];
+  const results = { items, prizeTiers: tiers, hasMore: false, totalWinners: 1 };
+  expect(grandPrizeWinnerOf(results, token)).toMatchObject({ amountDisplay: "--" });
+  expect(describeReward("", token).amount).toBeNull();
 });
 
 test.each([

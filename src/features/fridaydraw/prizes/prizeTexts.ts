@@ -2,6 +2,7 @@ import {
   addThousandsSeparator,
   formatTokenAmount,
   isStableCoin,
+  isValidNumber,
   plus,
   round,
   times,
@@ -27,18 +28,22 @@ function formatTokens(amount: BaseUnits, { symbol, displaySymbol, decimals }: To
   return isStableCoin(symbol) ? `$${grouped(tokens)}` : `${tokens} ${displaySymbol || symbol}`;
 }
 
-/** The tier's token, or nothing for a tier that pays points or entries. */
+/** The tier's token, or nothing for a tier that pays points or entries, or an unknown amount. */
 export const tokenOfTier = (tier: FridayDrawPrizeTier) =>
-  tier.rewardAssetType === "TOKEN" ? tier.tokenPresentation : undefined;
+  tier.rewardAssetType === "TOKEN" && tier.rewardValue ? tier.tokenPresentation : undefined;
 
 export const sortByRank = (tiers: FridayDrawPrizeTier[]) =>
   [...tiers].sort((a, b) => a.rankIndex - b.rankIndex);
 
-/** What one winner of the tier gets. It is empty for entries, whose text needs translating. */
+/**
+ * What one winner of the tier gets. It is empty while that isn't known, and for entries, whose text needs
+ * translating.
+ */
 export function formatPrizeTierAmount(tier: FridayDrawPrizeTier) {
   const token = tokenOfTier(tier);
   if (token) return formatTokens(tier.rewardValue, token);
-  return tier.rewardAssetType === "POINTS" ? `${grouped(tier.rewardValue)} pts` : "";
+  const isPoints = tier.rewardAssetType === "POINTS" && isValidNumber(tier.rewardValue);
+  return isPoints ? `${grouped(tier.rewardValue)} pts` : "";
 }
 
 export interface PrizeTokenGroup extends Omit<TokenPresentation, "presentationSymbol"> {

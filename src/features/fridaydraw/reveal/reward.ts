@@ -34,10 +34,10 @@ export function useRewardToken(
 
 /**
  * `amount` is "$25.00" for a stablecoin. Another token has "0.01 BTC" and, with a price, its
- * `worth`. Both are null while the token is unknown.
+ * `worth`. Both are null while the token or its amount is unknown.
  */
 export function describeReward(units: string, token: PricedToken | null) {
-  if (!token) return { isStable: false, amount: null, worth: null };
+  if (!token || !units) return { isStable: false, amount: null, worth: null };
   const { symbol, displaySymbol, decimals, priceUsd } = token;
   const tokens = formatTokenAmount(units, decimals);
   if (isStableCoin(symbol)) return { isStable: true, amount: formatCurrency(tokens), worth: null };
