@@ -153,6 +153,7 @@ describe("a lucky draw", () => {
       },
     ],
     [{ draw: { ...draw, splitType: "RANDOM" } }, { rewardPerWinner: null }],
+    [{ draw: { ...draw, totalRewards: "", tokenInfo: usdc } }, { totalPrizePool: "25.00 USDC" }],
     [{}, { drawType: null, totalPrizePool: "25.00 USDC", numberOfWinners: 0 }],
     [{ token: null }, { totalPrizePool: "--", amountDisplay: "--" }],
   ])("that was created shows what is known of it", (facts, expected) => {

@@ -21,8 +21,8 @@ export interface Basics extends Schedule {
 }
 
 /**
- * A saved campaign's lists. The backend may send an empty one as null. Vaults on chains that the app
- * doesn't know are left out, since nobody could pay into them here.
+ * A saved campaign's lists. The backend may send an empty one as null. Vaults are left out whose address
+ * nobody could pay here, because it is broken or on a chain that the app doesn't know.
  */
 export const listsOf = <Tier, Source, Account extends { address: string }>(sent: {
   prizeTiers: Tier[] | null;
