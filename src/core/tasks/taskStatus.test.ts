@@ -1,6 +1,6 @@
 import campaigns from "../../../sandbox/services/campaigns";
 import sessions from "../../../sandbox/services/session";
-import { DebounceError } from "../async";
+import { DebounceError, sleep } from "../async";
 import { tokenManager } from "../session/tokenManager";
 import { useSandbox } from "../testing/sandbox";
 import { TaskStatusManager } from "./taskStatus";
@@ -127,11 +127,13 @@ test("no request is sent while signed out", async () => {
 });
 
 test("a reset discards reads in flight and leaves newer ones alone", async () => {
-  sandbox.fault({ path: single, delay: 50 });
+  const answerOld = sandbox.hold({ path: single });
   const old = manager.getCampaignStatus(follow);
+  while (!asked().length) await sleep(10);
   manager.reset();
   const answer = sandbox.hold({ path: single });
   const fresh = manager.getCampaignStatus(follow);
+  answerOld();
   expect(await old).not.toBeNull();
   expect(manager.getAllCachedStatuses().size).toBe(0);
   const joined = manager.getCampaignStatus(follow);

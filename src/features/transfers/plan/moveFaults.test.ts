@@ -98,12 +98,14 @@ async function moveDespite(
   nextPhone?: { onAnotherPhone: boolean },
 ) {
   const to = otherThan[from];
-  const countPlans = async () =>
-    (await network.run(transferPlanService.getPlans({ limit: 1000 })))!.items.length;
+  const newestPlans = async () => {
+    const page = await network.run(transferPlanService.getPlans({ limit: 10 }));
+    return page!.items.map(({ planId }) => planId);
+  };
   network.plan();
   // Many simulated outages add up to more than an access token lasts.
   await network.run(signIn(sandbox, "ann"));
-  const plans = await countPlans();
+  const plans = await newestPlans();
   const [source, destination] = (await network.run(Promise.all([balanceOn(from), balanceOn(to)])))!;
   const falseReports: string[] = [];
   const session = {
@@ -125,7 +127,7 @@ async function moveDespite(
   network.plan();
   const result = {
     falseReports,
-    newPlans: (await countPlans()) - plans,
+    newPlans: (await newestPlans()).filter((id) => !plans.includes(id)).length,
     burned: source - (await network.run(balanceOn(from)))!,
     hasArrived: (await network.run(balanceOn(to)))! > destination,
   };
