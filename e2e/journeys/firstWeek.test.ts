@@ -61,9 +61,7 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-const { button, press, pressFirst, pressInSheet, pressLast, says, sheet, tab, text } = screenOf(
-  () => page,
-);
+const { button, press, pressFirst, pressInSheet, says, sheet, tab, text } = screenOf(() => page);
 const service = <Service extends object>(factory: ServiceFactory<Service>) =>
   app.sandbox.world.use(factory);
 const bo = () => app.sandbox.world.people[1]!;
@@ -219,7 +217,7 @@ step("she saves, buys bitcoin and pays Bo", async () => {
   await page.getByPlaceholder("Amount").fill("40");
   await press("Buy Bitcoin");
   await says("You paid $40.00");
-  await pressLast("Close");
+  await pressFirst("Close");
 
   await tab("Cash Account").click();
   await press("Send");
