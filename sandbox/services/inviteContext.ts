@@ -40,7 +40,7 @@ const service = (world: World) => {
 
   function page(call: Call, content = "") {
     // The app knows a friend's invitation as "/i/<code>".
-    const path = call.path.replace(/^\/referral\//, "/i/");
+    const path = call.path.replace(/^(\/site)?\/(referral|invite)\//, "/i/");
     return htmlPage(
       "You are invited",
       `${content}<p><a href="${escapeHtml(appLink(world, `dl${path}`))}">Open in Zorvi</a></p>
@@ -57,22 +57,30 @@ const service = (world: World) => {
     return page(call, `<p role="status">Now sign up as ${escapeHtml(email)}.</p>`);
   }
 
+  function friendPage(call: Call) {
+    const { username } = world.use(invitations).ownerOf(call.params["code"]);
+    return page(call, `<p>@${escapeHtml(username)} invites you.</p>${emailForm}`);
+  }
+
+  function keepFriend(call: Call) {
+    const originalInviteCode = call.params["code"]!;
+    // This refuses an unknown code.
+    world.use(invitations).ownerOf(originalInviteCode);
+    return keep(call, { sourceType: "REFERRAL", metadata: { originalInviteCode } });
+  }
+
   return {
     remember,
     routes: {
       "GET /fridaydraw/detail/:id": (call: Call) => page(call),
       "GET /fridaydraw/:code": (call: Call) => page(call, emailForm),
       "GET /luckydraw/:code": (call: Call) => page(call, emailForm),
-      "GET /referral/:code": (call: Call) => {
-        const { username } = world.use(invitations).ownerOf(call.params["code"]);
-        return page(call, `<p>@${escapeHtml(username)} invites you.</p>${emailForm}`);
-      },
-      "POST /referral/:code": (call: Call) => {
-        const originalInviteCode = call.params["code"]!;
-        // This refuses an unknown code.
-        world.use(invitations).ownerOf(originalInviteCode);
-        return keep(call, { sourceType: "REFERRAL", metadata: { originalInviteCode } });
-      },
+      "GET /referral/:code": friendPage,
+      "POST /referral/:code": keepFriend,
+      "GET /site/referral/:code": friendPage,
+      "POST /site/referral/:code": keepFriend,
+      "GET /site/invite/:code": friendPage,
+      "POST /site/invite/:code": keepFriend,
       "POST /fridaydraw/:code": (call: Call) =>
         keep(call, {
           sourceType: "FRIDAY_DRAW",
