@@ -7,6 +7,7 @@ import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
 import { Loaded } from "@/ui/Loaded";
 import { Pressable } from "@/ui/Pressable";
+import { Skeleton } from "@/ui/Skeleton";
 import { Spinner } from "@/ui/Spinner";
 import { SectionTitle } from "@/ui/TabHeader";
 import { ThemedText } from "@/ui/ThemedText";
@@ -54,7 +55,11 @@ export function TransactionHistory({ className, cardId }: TransactionHistoryProp
       >
         {(days) => (
           <>
-            {month.totals && <TotalsPanel totals={month.totals} />}
+            {month.totals ? (
+              <TotalsPanel totals={month.totals} />
+            ) : (
+              <Skeleton className="h-44 rounded-2xl" />
+            )}
             <DayList days={days} paging={month} />
           </>
         )}
