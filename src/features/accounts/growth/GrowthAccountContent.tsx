@@ -1,15 +1,13 @@
 import { router } from "expo-router";
-import { ScrollView, View } from "react-native";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { View } from "react-native";
 import { formatUsdValueOrPlaceholder } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { CopyButton } from "@/ui/CopyButton";
 import { IcInfo } from "@/ui/icons/icInfo";
 import { IcTrend } from "@/ui/icons/icTrend";
-import { Loaded } from "@/ui/Loaded";
 import { useGlobalModal } from "@/ui/modal/modalStack";
+import { PagedList } from "@/ui/PagedList";
 import { Pressable } from "@/ui/Pressable";
-import { PullToRefresh } from "@/ui/PullToRefresh";
 import { ThemedText } from "@/ui/ThemedText";
 import { AccountSummary } from "../AccountSummary";
 import { GROWTH_ACCOUNTS, type GrowthAccount } from "../growthAccounts";
@@ -27,7 +25,6 @@ import baseUsdcIcon from "../../../../assets/tokens/usdc-base.svg";
 /** The growth tab of the account screen. */
 export function GrowthAccountContent({ vaultIndex }: { vaultIndex: VaultIndex }) {
   const { t } = useTranslation("growth.detail");
-  const { bottom } = useSafeAreaInsets();
   const account = GROWTH_ACCOUNTS[vaultIndex];
   const balance = useGrowthVaultBalance(account);
   const summary = useGrowthVaultSummary(account);
@@ -51,12 +48,8 @@ export function GrowthAccountContent({ vaultIndex }: { vaultIndex: VaultIndex })
     onPress: () => router.push({ pathname: "/growth/transfer", params: { vault, direction } }),
   });
 
-  return (
-    <ScrollView
-      refreshControl={<PullToRefresh onRefresh={refresh} />}
-      showsVerticalScrollIndicator={false}
-      contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: bottom + 24, gap: 24 }}
-    >
+  const header = (
+    <View className="gap-6">
       <AccountSummary
         chip={{ icon: baseUsdcIcon, symbol: "USDC" }}
         label={t("availableUsdc")}
@@ -91,25 +84,31 @@ export function GrowthAccountContent({ vaultIndex }: { vaultIndex: VaultIndex })
         />
       </View>
 
-      <View>
-        <ThemedText role="heading" type="Body/MD/Semi-bold" className="pb-3 text-neutral-900">
-          {t("recentTransactions")}
-        </ThemedText>
-        <Loaded read={history} loading={<NoTransactions isLoading />} none={<NoTransactions />}>
-          {(transfers) =>
-            transfers.map((transaction, index) => (
-              <HistoryRow
-                key={transaction.id}
-                transaction={transaction}
-                accountAddress={account.vaultAddress}
-                isFirst={index === 0}
-                isLast={index === transfers.length - 1}
-              />
-            ))
-          }
-        </Loaded>
-      </View>
-    </ScrollView>
+      <ThemedText role="heading" type="Body/MD/Semi-bold" className="pb-3 text-neutral-900">
+        {t("recentTransactions")}
+      </ThemedText>
+    </View>
+  );
+
+  return (
+    <PagedList
+      query={history}
+      items={history.transfers}
+      keyExtractor={({ id }) => id}
+      renderItem={(transaction, index) => (
+        <HistoryRow
+          transaction={transaction}
+          accountAddress={account.vaultAddress}
+          isFirst={index === 0}
+          isLast={index === history.transfers.length - 1}
+        />
+      )}
+      gap={0}
+      header={header}
+      skeleton={<NoTransactions isLoading />}
+      empty={<NoTransactions />}
+      onRefresh={refresh}
+    />
   );
 }
 
