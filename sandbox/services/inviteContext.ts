@@ -38,11 +38,12 @@ const service = (world: World) => {
     if (inviter) world.events.emit("invitationAccepted", { person, inviter, source });
   });
 
-  function page(call: Call, content = "") {
+  function page(call: Call, content = "", title = "You are invited") {
     // The app knows a friend's invitation as "/i/<code>".
-    const path = call.path.replace(/^(\/site)?\/(referral|invite)\//, "/i/");
+    const route = call.path.replace(/^(\/site)?\/(referral|invite)\//, "/i/");
+    const path = call.query.size > 0 ? `${route}?${call.query}` : route;
     return htmlPage(
-      "You are invited",
+      title,
       `${content}<p><a href="${escapeHtml(appLink(world, `dl${path}`))}">Open in Zorvi</a></p>
 <p>In the browser build, open <code>/dl${escapeHtml(path)}</code>.</p>`,
     );
@@ -75,6 +76,7 @@ const service = (world: World) => {
       "GET /fridaydraw/detail/:id": (call: Call) => page(call),
       "GET /fridaydraw/:code": (call: Call) => page(call, emailForm),
       "GET /luckydraw/:code": (call: Call) => page(call, emailForm),
+      "GET /send": (call: Call) => page(call, "", "Somebody asks you for money"),
       "GET /referral/:code": friendPage,
       "POST /referral/:code": keepFriend,
       "GET /site/referral/:code": friendPage,
