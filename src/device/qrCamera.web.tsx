@@ -1,11 +1,10 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useEffectEvent, useRef } from "react";
 
 const fill = { position: "absolute", width: "100%", height: "100%", objectFit: "cover" } as const;
 
 export function QrCamera({ onCode }: { onCode: (text: string) => void }) {
   const video = useRef<HTMLVideoElement>(null);
-  const onCodeRef = useRef(onCode);
-  onCodeRef.current = onCode;
+  const report = useEffectEvent(onCode);
   useEffect(() => {
     let isOpen = true;
     async function watch(player: HTMLVideoElement) {
@@ -14,7 +13,7 @@ export function QrCamera({ onCode }: { onCode: (text: string) => void }) {
       const canvas = new QRCanvas({}, { cropToSquare: false });
       while (isOpen) {
         const text = await camera.readFrame(canvas, true);
-        if (isOpen && typeof text === "string") onCodeRef.current(text);
+        if (isOpen && typeof text === "string") report(text);
         await new Promise(requestAnimationFrame);
       }
       camera.stop();

@@ -1,4 +1,4 @@
-import { useEffect, useImperativeHandle, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from "react";
 import { trackPicture } from "./localPictures";
 import type { Shutter, Still, StillCameraProps } from "./stillCamera";
 
@@ -19,8 +19,7 @@ async function capture(player: HTMLVideoElement): Promise<Still> {
 export function StillCamera({ facing, ref, onUnavailable }: StillCameraProps) {
   const video = useRef<HTMLVideoElement>(null);
   const [isReady, setReady] = useState(false);
-  const onUnavailableRef = useRef(onUnavailable);
-  onUnavailableRef.current = onUnavailable;
+  const reportUnavailable = useEffectEvent(onUnavailable);
 
   useEffect(() => {
     const opening = navigator.mediaDevices.getUserMedia({
@@ -28,7 +27,7 @@ export function StillCamera({ facing, ref, onUnavailable }: StillCameraProps) {
     });
     opening.then(
       (stream) => video.current && (video.current.srcObject = stream),
-      () => onUnavailableRef.current(),
+      () => reportUnavailable(),
     );
     return () =>
       void opening.then(

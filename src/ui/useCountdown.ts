@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { AppState } from "react-native";
 import { timeUnits, twoDigits } from "@/i18n/duration";
 import { useIsCovered } from "./useIsCovered";
@@ -23,8 +23,7 @@ export function useCountdown(
   const instant = new Date(target).getTime();
   const [seconds, setSeconds] = useState(() => wholeSeconds(instant - Date.now()));
   const [isComplete, setComplete] = useState(false);
-  const complete = useRef(onComplete);
-  complete.current = onComplete;
+  const complete = useEffectEvent(() => onComplete?.());
   const completedInstant = useRef<number>(undefined);
   const pace = useIsCovered() ? coveredInterval : interval;
 
@@ -37,7 +36,7 @@ export function useCountdown(
       setComplete(left <= 0);
       if (left <= 0 && completedInstant.current !== instant) {
         completedInstant.current = instant;
-        complete.current?.();
+        complete();
       }
       // Ticks are aligned to just after the value changes. Otherwise a late timer could skip a
       // second, and two countdowns side by side would change at different moments.

@@ -1,5 +1,5 @@
 import { Portal, PortalHost } from "@rn-primitives/portal";
-import { useEffect, useId, useRef, type ReactNode } from "react";
+import { useEffect, useEffectEvent, useId, type ReactNode } from "react";
 import { store } from "@/core/store";
 import { pushModalAtom, removeModalAtom } from "./modalStack";
 
@@ -15,14 +15,13 @@ interface SheetLayerProps {
  */
 export function SheetLayer({ onClose, children }: SheetLayerProps) {
   const name = useId();
-  const close = useRef(onClose);
-  close.current = onClose;
+  const close = useEffectEvent(onClose);
   useEffect(() => {
     const Layer = () => <PortalHost name={name} />;
     const id = store.set(pushModalAtom, {
       useCustomWrapper: true,
       customWrapper: Layer,
-      options: { closeByOwner: () => close.current() },
+      options: { closeByOwner: () => close() },
     });
     return () => store.set(removeModalAtom, id);
   }, [name]);
