@@ -203,7 +203,7 @@ const withTimeToPay = (app: ExpoConfig) =>
 
 /**
  * React Native gives its sheets an anchor only on an iPad. An unfolded iPhone shows them as popovers, too, and
- * iOS ends an app whose popover has no anchor.
+ * iOS ends an app whose popover has no anchor. Cancelling a second way to share would end it as well.
  */
 const withAnchoredSheets = (app: ExpoConfig) =>
   withAppDelegate(app, (project) => {
