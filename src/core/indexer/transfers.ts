@@ -138,6 +138,24 @@ export const GetWalletTransactionsWithFilterDocument = graphql<
   }
 `);
 
+export const GetWalletTransactionsBetweenDocument = graphql<
+  Reply,
+  PageVariables & { walletAddress: string; otherAddress: string; tokenAddresses: string[] }
+>(`
+  query GetWalletTransactionsBetween(
+    $walletAddress: String!
+    $otherAddress: String!
+    $tokenAddresses: [String!]!
+    ${pageVariables}
+  ) {
+    ${pageOf(
+      eitherSide("equalTo: $walletAddress"),
+      eitherSide("equalTo: $otherAddress"),
+      amongTokens,
+    )}
+  }
+`);
+
 export const GetWalletTransactionsMultiAddressDocument = graphql<
   Reply,
   PageVariables & { walletAddresses: string[]; tokenAddresses: string[] }
@@ -196,6 +214,8 @@ export interface WalletTransactionsOptions {
   /** Several addresses in one list, which needs `tokenAddresses` too. */
   walletAddresses?: string[] | undefined;
   tokenAddresses?: string[] | undefined;
+  /** Only transfers between the one wallet and this address, which needs `tokenAddresses` too. */
+  otherAddress?: string | undefined;
   pageSize?: number | undefined;
   orderBy?: AssetTransfersOrderBy[] | undefined;
   enabled?: boolean | undefined;
@@ -205,6 +225,7 @@ export function walletTransactionsQuery({
   walletAddress = "",
   walletAddresses = [],
   tokenAddresses = [],
+  otherAddress,
   pageSize = DEFAULT_PAGE_SIZE,
   orderBy = DEFAULT_ORDER_BY,
   enabled = true,
@@ -216,7 +237,9 @@ export function walletTransactionsQuery({
   const queryKey: QueryKey = several
     ? ["wallet", "transactions-multi", walletAddresses, orderBy, tokenAddresses]
     : filtered
-      ? walletKeys.transactionsWithFilter(address, orderBy, tokenAddresses)
+      ? walletKeys
+          .transactionsWithFilter(address, orderBy, tokenAddresses)
+          .concat(otherAddress ?? [])
       : walletKeys.transactionsWithOrder(address, orderBy);
 
   function fetchPage(after: string | undefined): Promise<Reply> {
@@ -229,6 +252,14 @@ export function walletTransactionsQuery({
       });
     }
     if (!walletAddress) return Promise.resolve({});
+    if (filtered && otherAddress) {
+      return execute(GetWalletTransactionsBetweenDocument, {
+        ...variables,
+        walletAddress,
+        otherAddress,
+        tokenAddresses,
+      });
+    }
     return filtered
       ? execute(GetWalletTransactionsWithFilterDocument, {
           ...variables,

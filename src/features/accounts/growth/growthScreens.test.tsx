@@ -13,6 +13,7 @@ import { signIn } from "@/core/testing/signIn";
 import { renderApp } from "@/ui/testing/renderApp";
 import { confirmationTimeout } from "@/wallet/payments/delivery";
 import { PaymentFollower } from "@/wallet/payments/PaymentFollower";
+import { GROWTH_ACCOUNTS } from "../growthAccounts";
 import { AssetAnalysisScreen } from "./analysis/AssetAnalysisScreen";
 import { GrowthAccountCard } from "./GrowthAccountCard";
 import { GrowthAccountContent } from "./GrowthAccountContent";
@@ -71,26 +72,34 @@ test("a wallet without shares gets a projection per $1,000 and no position histo
   expect(sandbox.requests.filter(({ path }) => path.includes("position-history"))).toEqual([]);
 });
 
-test("newer transfers of strangers don't hide the account's own", async () => {
+test("neither other transfers nor empty ones of strangers hide the account's own", async () => {
   const { evm } = await signIn(sandbox, "ann");
   const { world } = sandbox;
   const chain = networks[world.network].base;
-  for (let n = 1; n <= 45; n++) {
-    world.use(indexer).add({
-      networkId: chain.networkId,
-      transactionHash: `0xempty${n}`,
-      blockNumber: n,
-      logIndex: 0,
-      time: world.clock.now(),
-      from: "0xstranger",
-      to: evm.toLowerCase(),
-      token: tokenOf(chain, "USDC").address.toLowerCase(),
-      amount: 0n,
-    });
-  }
+  const vault = GROWTH_ACCOUNTS[0].vaultAddress.toLowerCase();
+  const addTransfers = (count: number, from: string, amount: bigint) => {
+    for (let n = 1; n <= count; n++) {
+      world.use(indexer).add({
+        networkId: chain.networkId,
+        transactionHash: `${from}-${n}`,
+        blockNumber: n,
+        logIndex: 0,
+        time: world.clock.now(),
+        from,
+        to: evm.toLowerCase(),
+        token: tokenOf(chain, "USDC").address.toLowerCase(),
+        amount,
+      });
+    }
+  };
+  addTransfers(25, vault, 0n);
+  addTransfers(200, "0xshop", 5n);
+  sandbox.requests.length = 0;
   await renderApp(routes);
   await screen.findByText("+$100.00");
   expect(screen.queryByText("No transactions yet")).toBeNull();
+  // Every refresh reads all loaded pages again, one after the other.
+  expect(callsOf("assetTransfers(")).toHaveLength(2);
 });
 
 test("the charts stay when the next window fails to load", async () => {
