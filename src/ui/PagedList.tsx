@@ -135,7 +135,8 @@ export function PagedList<Item>({
   );
 }
 
-function NextPageError({ onRetry }: { onRetry: () => unknown }) {
+/** Shown where rows or figures wait for a page that failed. */
+export function NextPageError({ onRetry }: { onRetry: () => unknown }) {
   const { t } = useTranslation();
   return (
     <View className="h-14 flex-row items-center justify-center">

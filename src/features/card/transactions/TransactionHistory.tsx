@@ -6,6 +6,7 @@ import { cn } from "@/core/classNames";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
 import { Loaded } from "@/ui/Loaded";
+import { NextPageError } from "@/ui/PagedList";
 import { Pressable } from "@/ui/Pressable";
 import { Skeleton } from "@/ui/Skeleton";
 import { Spinner } from "@/ui/Spinner";
@@ -57,6 +58,8 @@ export function TransactionHistory({ className, cardId }: TransactionHistoryProp
           <>
             {month.totals ? (
               <TotalsPanel totals={month.totals} />
+            ) : month.isError && !month.isFetching ? (
+              <NextPageError onRetry={month.loadMore} />
             ) : (
               <Skeleton className="h-44 rounded-2xl" />
             )}
