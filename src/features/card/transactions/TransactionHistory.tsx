@@ -59,7 +59,7 @@ export function TransactionHistory({ className, cardId }: TransactionHistoryProp
             {month.totals ? (
               <TotalsPanel totals={month.totals} />
             ) : month.isError && !month.isFetching ? (
-              <NextPageError onRetry={month.loadMore} />
+              <NextPageError onRetry={() => month.loadMore()} />
             ) : (
               <Skeleton className="h-44 rounded-2xl" />
             )}
