@@ -57,7 +57,7 @@ export function pageVisitors(app: RunningApp) {
   };
 }
 
-/** Loads each address afresh, which also proves that a route brings all the code that it needs. */
+/** Loads each address afresh, as a link does. */
 async function pageVisitor(app: RunningApp, storage: object): Promise<Visitor> {
   const page = await app.newPhone();
   await page.addInitScript((stored) => Object.assign(localStorage, stored), storage);

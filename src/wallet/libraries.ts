@@ -3,9 +3,6 @@
  * only from here; `import type` costs nothing and is allowed anywhere.
  *
  *     const { isAddress } = await loadEvm();
- *
- * A second `import()` of either library would undo this, because Metro moves whatever two lazy
- * chunks share into the startup bundle.
  */
 
 export const loadEvm = () => import("./evm/library");

@@ -10,7 +10,6 @@ import { useIsMounted } from "@/ui/useIsMounted";
 import { getDefaultChainId } from "@/wallet/chains";
 import { getErrorMessage } from "@/wallet/errorMessages";
 import { usePayment } from "@/wallet/payments/usePayment";
-import { usePreloadedRoutes } from "@/wallet/payments/usePreloadedRoutes";
 import { cardOperationKeys } from "../data/queries";
 import { cardTransactionKeys } from "../transactions/queries";
 import { collateralToken } from "./queries";
@@ -52,7 +51,6 @@ export function useFunding(direction: Direction) {
   const { pay, isReady } = usePayment(getDefaultChainId());
   const [amount, setAmount] = useState("");
   const form = `/card/${direction}` as const;
-  usePreloadedRoutes(["/loading", `${form}/success`]);
 
   // A session that ends in the middle takes the form and the modal away; nothing may reopen them.
   const isMounted = useIsMounted();

@@ -20,7 +20,6 @@ import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
-import { usePreloadedRoutes } from "@/wallet/payments/usePreloadedRoutes";
 import { GiftBox } from "../illustrations/gifts";
 import type { LuckyDrawSplitType, LuckyDrawType } from "../model";
 import { Caption } from "../widgets/Hero";
@@ -47,7 +46,6 @@ import { usePrizeChoice, type PrizeChoice } from "./usePrizeChoice";
 export function CreateLuckyDrawScreen() {
   const { t } = useTranslation();
   const params = useRouteParams<{ symbol?: string; chainId?: string }>();
-  usePreloadedRoutes(["/luckydraw/success"]);
   const { isDeveloperMode, devFeatures } = useAtomValue(tempStateAtom);
   const bridging = useCctpBridgeCalculator();
   const prize = usePrizeChoice(bridging.usdcBalances, params);

@@ -8,7 +8,6 @@ import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { toast } from "@/ui/toast/toast";
 import { usePortfolio } from "@/wallet/balances/portfolio";
 import { getErrorMessage } from "@/wallet/errorMessages";
-import { usePreloadedRoutes } from "@/wallet/payments/usePreloadedRoutes";
 import { isUnconfirmed, swapFailureOf, type SwapResult } from "../engine/model";
 import { SwapUnconfirmed } from "../engine/payment";
 import type { SwapEngine } from "../engine/useSwap";
@@ -59,7 +58,6 @@ export function useConfirmSwap({ side, token: traded, mode, emptyForm, engine, a
   const navigation = useNavigation();
   const { guard } = useBiometricGuard();
   const { refetch: refetchPortfolio } = usePortfolio();
-  usePreloadedRoutes([processingPath, successPath, failedPath]);
   const [isBusy, setBusy] = useState(false);
   // Two presses can arrive before the button is drawn as disabled.
   const isRunning = useRef(false);

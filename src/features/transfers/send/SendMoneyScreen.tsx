@@ -7,7 +7,6 @@ import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { getChainConfig, isSolanaChainId } from "@/wallet/chains";
-import { usePreloadedRoutes } from "@/wallet/payments/usePreloadedRoutes";
 import { useCctpBridgeCalculator } from "../bridge/useCctpBridgeCalculator";
 import { useAutoOpenTransferPlanSheet } from "../plan/sheet/useAutoOpenTransferPlanSheet";
 import { RecipientInput } from "../recipient/RecipientInput";
@@ -26,7 +25,6 @@ export function SendMoneyScreen() {
   const { t } = useTranslation();
   const params = useRouteParams<SendParams>();
   const calculator = useCctpBridgeCalculator();
-  usePreloadedRoutes(["/account/send/processing", "/account/send/success"]);
 
   const { options, option, selectToken, asset } = useSendAsset(
     calculator.usdcBalances,

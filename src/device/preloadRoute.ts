@@ -1,2 +1,0 @@
-/** A phone has the code of every route in its bundle; only the browser downloads it later. */
-export function preloadRoute(_path: string) {}
