@@ -1,7 +1,7 @@
 import { createInstance } from "i18next";
 import { initReactI18next, useTranslation as useTexts } from "react-i18next";
 import { preferredLocales } from "@/device/locale";
-import { loadTexts, resources } from "./languages";
+import { resources } from "./languages";
 import { languages, type Language } from "./supportedLanguages";
 import type en from "./texts/index/en";
 
@@ -59,13 +59,10 @@ export function initLanguage(): Language {
 export const defaultNS = "translation";
 export { resources };
 
-const service = createInstance()
-  .use(initReactI18next)
-  .use({ type: "backend", callbackApi: false, read: loadTexts });
+const service = createInstance().use(initReactI18next);
 
 void service.init({
   resources,
-  partialBundledLanguages: true,
   lng: initLanguage(),
   load: "currentOnly",
   fallbackLng: "en",

@@ -7,7 +7,6 @@ import zhHant from "./texts/index/zh-Hant";
 
 const simplified = { translation: zhHans };
 
-/** The phone's bundle holds all languages, so switching is immediate. */
 export const resources = {
   en: { translation: en },
   zh: simplified,
@@ -17,6 +16,3 @@ export const resources = {
 
 /** The date-fns locales. English is its default and needs no entry. */
 export const dateLocales: Record<string, Locale> = { zh: zhCN, "zh-Hans": zhCN, "zh-Hant": zhTW };
-
-/** Loads the texts of a language that is not in `resources`. */
-export const loadTexts = async (_language: string): Promise<object> => ({});

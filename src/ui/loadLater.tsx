@@ -1,17 +1,14 @@
 import { useEffect, useState, type ComponentType } from "react";
 
-/** The delay before preloading, in milliseconds, so that the first screen loads first. */
+/** In milliseconds. By then the first screen is up. */
 const PRELOAD_DELAY_MS = 3000;
 
 /**
- * Lazy-loads a component that the first screen doesn't need, in the browser. Its code is preloaded
- * after a delay, so that it works offline later, or loaded at once when it is rendered earlier. If
- * loading fails, nothing is rendered, `onFailure` is called, and the next mount tries again.
+ * Keeps the code of a component that the first screen doesn't need from running before that screen. It is
+ * loaded after a delay, or at once when it is rendered earlier. Only a browser can fail to load it, and tries
+ * again with the next mount.
  */
-export function loadLater<Props extends object>(
-  load: () => Promise<ComponentType<Props>>,
-  onFailure?: (props: Props) => void,
-) {
+export function loadLater<Props extends object>(load: () => Promise<ComponentType<Props>>) {
   let loaded: ComponentType<Props> | undefined;
   const get = async () => (loaded ??= await load());
   setTimeout(() => void get().catch(() => {}), PRELOAD_DELAY_MS);
@@ -21,10 +18,8 @@ export function loadLater<Props extends object>(
     useEffect(() => {
       get().then(
         (widget) => setWidget(() => widget),
-        () => onFailure?.(props),
+        () => {},
       );
-      // Asked for once, with the properties of that moment.
-      // eslint-disable-next-line react-hooks/exhaustive-deps
     }, []);
     return Widget && <Widget {...props} />;
   };

@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import type { SheetHandle } from "@/ui/modal/SheetFrame";
+import type { SheetHandle } from "@/ui/modal/Sheet";
 
 const closeDelay = 200;
 

@@ -4,9 +4,8 @@ import { useTranslation } from "@/i18n/i18n";
 import { Button } from "../Button";
 import type { IconComponent } from "../icons/icon";
 import { LoaderButton } from "../LoaderButton";
-import { Sheet } from "../modal/Sheet";
+import { Sheet, type SheetHandle } from "../modal/Sheet";
 import { SheetFooter } from "@/ui/modal/SheetFooter";
-import type { SheetHandle } from "../modal/SheetFrame";
 import { Text } from "../Text";
 import { ThemedText } from "../ThemedText";
 

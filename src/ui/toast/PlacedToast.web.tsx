@@ -1,3 +1,0 @@
-import { loadLater } from "../loadLater";
-
-export const PlacedToast = loadLater(async () => (await import("./ToastFrame")).ToastFrame);
