@@ -45,7 +45,13 @@ export function useSendRecipient(params: RecipientParams, chainId: ChainId) {
   const isFixed = isFromScan && !hasLookupFailed;
 
   const scanned: TransferRecipient | undefined = user
-    ? { type: "email", address: "", username: user.username, email, wallets: user.wallets }
+    ? {
+        type: "email",
+        address: "",
+        username: user.username,
+        email: user.email ?? email,
+        wallets: user.wallets,
+      }
     : undefined;
   const person = isFixed ? scanned : selected;
   const address = withoutBlanks(text);
