@@ -65,6 +65,15 @@ test("Ann buys 50 dollars of USDC, sells 20, and finds both in her history", asy
   await press("Fiat History");
   await says("+$49.50");
   await says("-$20.00");
+
+  await page.goto("/account/wallet-send?chainId=base&symbol=USDC");
+  await page.getByLabel("Amount").fill("5");
+  await page
+    .getByPlaceholder("Enter wallet address")
+    .fill(provider().all().at(-1)!.trade!.depositAddress!);
+  await press("Continue");
+  await says("This is the address of an earlier sale. Money sent there again would be lost.");
+  expect(await screenOf(page).button("Confirm").isDisabled()).toBe(true);
 });
 
 test("a sale's payment that is cut off by a restart is followed to its end, and not made again", async () => {

@@ -1,8 +1,12 @@
+import { isDepositAddress } from "@/features/ramp/sale/depositAddresses";
 import { SaleReporter } from "@/features/ramp/sale/SaleReporter";
 import { TransferPlanSheet } from "@/features/transfers/plan/sheet/TransferPlanSheet";
 import { AppLayout } from "@/shell/AppLayout";
 import { loadLater } from "@/ui/loadLater";
+import { refuseUsedUp } from "@/wallet/payees";
 import { PaymentFollower } from "@/wallet/payments/PaymentFollower";
+
+refuseUsedUp(isDepositAddress);
 
 // These two rarely have anything to do, so the first screen doesn't wait for their code.
 const DrawFinisher = loadLater(

@@ -1,4 +1,4 @@
-import { Keypair, PublicKey } from "@solana/web3.js";
+import { Keypair, PublicKey, SystemProgram } from "@solana/web3.js";
 import { networks, tokenOf } from "../../../sandbox/chains/networks";
 import { walletOf } from "../../../sandbox/keys";
 import solana from "../../../sandbox/services/solana";
@@ -11,7 +11,14 @@ import {
 } from "./address";
 import { toBase58 } from "./base58";
 import { getSolanaConnection } from "./connection";
-import { getSolBalance, getSplTokenBalance, hasAta, readSplTokenBalance } from "./reads";
+import {
+  getAtaAddress,
+  getSolBalance,
+  getSplTokenBalance,
+  hasAta,
+  isWallet,
+  readSplTokenBalance,
+} from "./reads";
 
 const sandbox = useSandbox();
 beforeAll(() => sandbox.world.use(solana).open(), 30_000);
@@ -44,6 +51,16 @@ test("a failed read is neither an empty nor a missing account", async () => {
   await expect(hasAta(usdc, owner, "solana-devnet")).rejects.toThrow("502");
   await expect(readSplTokenBalance(usdc, owner, "solana-devnet")).rejects.toThrow("502");
   expect(await getSplTokenBalance(usdc, owner, "solana-devnet")).toMatchObject({ balance: 0n });
+});
+
+test.each([
+  ["a wallet", ann, true],
+  ["a wallet that has never been used", stranger, true],
+  ["a token's mint", () => usdc, false],
+  ["a token account", () => getAtaAddress(usdc, ann(), "solana-devnet"), false],
+  ["a program", () => SystemProgram.programId.toBase58(), false],
+])("whether somebody can spend what is sent to %s", async (_, address, canSpend) => {
+  expect(await isWallet(await address(), "solana-devnet")).toBe(canSpend);
 });
 
 test("a chain of another environment", async () => {

@@ -32,8 +32,6 @@ interface AtaFee {
   isLoading: boolean;
   /** The chain couldn't be read. The query keeps retrying. */
   isError: boolean;
-  /** The owner's address is not a wallet, so tokens can't be sent to it. */
-  isNoWallet: boolean;
 }
 
 /** Whether a Solana transfer has to create an ATA, and what the recipient gets after its rent. */
@@ -71,6 +69,5 @@ export function useSolanaAtaFee({
     actualAmountReceived: received ?? undefined,
     isLoading: isMintAwaited || account.isLoading || (needsAtaCreation && price.isLoading),
     isError: account.isError || (isMintAwaited && areTokensUnread),
-    isNoWallet: account.isNoWallet,
   };
 }

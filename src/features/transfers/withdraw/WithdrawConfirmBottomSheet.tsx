@@ -13,6 +13,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { getDefaultChainConfig, type ChainId, type NetworkType } from "@/wallet/chains";
 import { useSolanaFee } from "@/wallet/solana/useSolanaFee";
 import { useTokenAccount } from "../ataFee/useTokenAccount";
+import { usePayeeCheck } from "../recipient/usePayeeCheck";
 import { ConfirmSheet } from "@/ui/money/ConfirmSheet";
 import { TransferDetailRow } from "@/ui/money/TransferDetailRow";
 import { withdrawalCost } from "./withdrawalCost";
@@ -59,6 +60,7 @@ function Confirmation({
   const network = isSolana ? "Solana" : getDefaultChainConfig().name;
 
   const account = useTokenAccount(tokenMintAddress, walletAddress, { enabled: isSolana });
+  const payee = usePayeeCheck(walletAddress, chainId);
   const fees = useSolanaFee(chainId, { enabled: isSolana });
   const opensAccount = account.exists === false;
   const cost =
@@ -70,16 +72,15 @@ function Confirmation({
       : undefined;
   // The user must not confirm while the fee is unknown.
   const isUnchecked = account.isError || (opensAccount && !fees.config && fees.isConfigError);
-  const isLoading = account.isLoading || fees.isConfigLoading;
+  const isLoading = account.isLoading || payee.isLoading || fees.isConfigLoading;
 
   const shownAmount = `${amount} ${tokenSymbol}`;
-  const problem = account.isNoWallet
-    ? t("withdraw.validation.invalidSolanaAddress")
-    : isUnchecked
-      ? t("p2pTransfer.confirm.checkFailed")
-      : cost?.isTooLow
-        ? t("withdrawToWallet.confirm.amountTooLowForAta")
-        : undefined;
+  function findProblem() {
+    if (payee.problem) return payee.problem;
+    if (isUnchecked) return t("p2pTransfer.confirm.checkFailed");
+    return cost?.isTooLow ? t("withdrawToWallet.confirm.amountTooLowForAta") : undefined;
+  }
+  const problem = findProblem();
   const shown = { labelClassName: "text-neutral-700" };
   return (
     <ConfirmSheet
@@ -88,7 +89,7 @@ function Confirmation({
       warning={t("withdrawToWallet.confirm.warningMessage", { amount: shownAmount, network })}
       problem={problem}
       isLoading={isLoading}
-      isBlocked={isLoading || isUnchecked || cost?.isTooLow === true}
+      isBlocked={isLoading || problem !== undefined}
       confirmLabel={t("withdrawToWallet.confirm.confirmButton")}
       processingLabel={t("withdrawToWallet.confirm.processing")}
       onConfirm={() => {

@@ -1,0 +1,26 @@
+import { isAnswer } from "@/core/api/errors";
+import { queryClient } from "@/core/queryClient";
+import { normaliseAddress } from "@/core/text";
+import { onramperKeys } from "../intents/queries";
+import { onramperService } from "../intents/service";
+
+/**
+ * Whether the provider gave the address for one of the user's own sales. What is sent there later belongs
+ * to no order. Home keeps the list, so this rarely asks the backend.
+ */
+export async function isDepositAddress(address: string): Promise<boolean> {
+  const intents = await queryClient
+    .ensureQueryData({
+      queryKey: onramperKeys.intents(),
+      queryFn: () => onramperService.getIntents(),
+    })
+    .catch((error: unknown) => {
+      // Who may not sell has no sales.
+      if (isAnswer(error)) return [];
+      throw error;
+    });
+  return intents.some(({ offrampDetails }) => {
+    const deposit = offrampDetails?.providerWalletAddress;
+    return !!deposit && normaliseAddress(deposit) === normaliseAddress(address);
+  });
+}
