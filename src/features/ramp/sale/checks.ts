@@ -1,3 +1,4 @@
+import { isCertainlyOlder } from "@/core/clock";
 import { normaliseAddress } from "@/core/text";
 import { floor, formatTokenAmount, isValidNumber, times } from "@/i18n/format";
 import { i18n } from "@/i18n/i18n";
@@ -77,10 +78,14 @@ export function isPaidSale(intent: OnramperIntent) {
   return intent.type === "SELL" && ["paid", "completed"].includes(statusOf(intent));
 }
 
-export function checkOrder(sale: Sale, intent: OnramperIntent) {
+/** After a day the provider may have given up the order, and its deposit address with it. */
+export const isOutdated = ({ createdAt }: OnramperIntent) =>
+  isCertainlyOlder(Date.parse(createdAt), 86_400_000);
+
+export async function checkOrder(sale: Sale, intent: OnramperIntent) {
   if (intent.type !== "SELL") throw new Error("This order is not a sale");
   // The provider may add a status that means an end, such as "refunded".
-  if (!["new", "pending"].includes(statusOf(intent))) {
+  if (!["new", "pending"].includes(statusOf(intent)) || (await isOutdated(intent))) {
     throw new Error(i18n.t("addMoney.offramp.refused.ended"));
   }
   // The transfer can't carry a tag, and without it the provider can't tell whose money arrived.

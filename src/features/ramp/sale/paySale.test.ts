@@ -417,6 +417,8 @@ test.each<[Partial<Order>, string]>([
     "This order has already ended",
   ],
   [{ webhooks: [{ status: "refunded", time: 1000 }] }, "This order has already ended"],
+  // From the year 2020. The provider has given up its deposit address since.
+  [{ createdAt: 1_577_836_800_000 }, "This order has already ended"],
 ])("an order with %j is refused before the review", async (fields, message) => {
   const { open, steps, order } = sale();
   Object.assign(order, fields);

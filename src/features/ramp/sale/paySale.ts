@@ -146,7 +146,7 @@ async function isPaidElsewhere(sale: Sale, context: SaleContext): Promise<boolea
     log.info("Transfer already sent, skipping duplicate", { partnerContext: id, transactionHash });
     return true;
   }
-  checkOrder(sale, intent);
+  await checkOrder(sale, intent);
   return false;
 }
 
@@ -175,7 +175,7 @@ export async function resendSale(link: OfframpLink, context: ResendContext): Pro
     const checkPayable = async () => {
       const intent = await context.readIntent(id);
       if (isPaidSale(intent)) throw new Error(i18n.t("addMoney.offramp.refused.paid"));
-      checkOrder(sale, intent);
+      await checkOrder(sale, intent);
     };
     await checkPayable();
     if (!(await context.guard())) return;
