@@ -29,6 +29,17 @@ test("a plain transfer names the other party and links to the explorer", () => {
   });
 });
 
+test.each([
+  ["a payment to an outside wallet", ends.me, ends.outside, true],
+  ["a payment from a friend", ends.friend, ends.me, true],
+  ["a payment from a stranger", ends.outside, ends.me, false],
+])(
+  "whether the address of %s may be offered for another one",
+  (_, from, to, isCounterpartyKnown) => {
+    expect(detailOf(transfer(from, to))).toMatchObject({ isCounterpartyKnown });
+  },
+);
+
 test("a growth transfer is seen from either side, and keeps its title when it is a fee too", () => {
   const { vaultAddress } = GROWTH_ACCOUNTS[1];
   const deposit = transfer(ends.me, [vaultAddress, null], { flags: ["morpho-deposit"] });

@@ -32,6 +32,8 @@ export interface OnChainTransfer extends ExplorerLink {
   variant: "ON_CHAIN_TRANSFER";
   network: string;
   counterpartyAddress: string | null;
+  /** Not that of a stranger who sent money: it may belong to an exchange, or imitate a friend's. */
+  isCounterpartyKnown: boolean;
   cctp: CctpFacts | null;
 }
 

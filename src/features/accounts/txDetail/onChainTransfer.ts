@@ -1,6 +1,6 @@
 import { formatTokenAmount } from "@/i18n/format";
 import { getBlockExplorerTxUrl, getCctpDomainDisplayName, getChainConfig } from "@/wallet/chains";
-import { flagsOf } from "../history/classification";
+import { flagsOf, OwnerType } from "../history/classification";
 import type { CctpFacts, ExplorerLink, OnChainTransfer, TxFacts } from "./model";
 
 export const explorerLinkOf = ({ transfer, chainId }: TxFacts): ExplorerLink => ({
@@ -30,6 +30,7 @@ export function buildOnChainTransfer(facts: TxFacts, isIncoming: boolean): OnCha
     variant: "ON_CHAIN_TRANSFER",
     network,
     counterpartyAddress: (isIncoming ? transfer.fromAddress : transfer.toAddress) || null,
+    isCounterpartyKnown: !isIncoming || transfer.fromZorviAddressOwnerType === OwnerType.User,
     cctp: flagsOf(transfer, facts).isCCTP ? cctpOf(facts, network, isIncoming) : null,
     ...explorerLinkOf(facts),
   };

@@ -61,7 +61,11 @@ function OnChainTransferSection({ detail }: { detail: TxDetail<OnChainTransfer> 
       ) : (
         <>
           <Row label={t("row.network")} value={network} />
-          <Row label={t("row.address")} value={address} copyValue={address} />
+          <Row
+            label={t("row.address")}
+            value={address}
+            copyValue={detail.isCounterpartyKnown ? address : null}
+          />
         </>
       )}
       <TransactionRows detail={detail} />
