@@ -5,7 +5,6 @@ import { useTranslation, type TextKey } from "@/i18n/i18n";
 import { dismissedPlanIdAtom } from "../deviceRecords";
 import {
   getCurrentStep,
-  isClaimOutstanding,
   isUnderWay,
   type TransferPlan,
   type TransferPlanContext,
@@ -13,8 +12,8 @@ import {
 } from "../model";
 import { useHeadPlan } from "../queries";
 import { resumePlan } from "../sheet/useTransferPlan";
+import { useUnclaimedPlan } from "../unclaimedPlan";
 import type { TransferPlanBannerStatus } from "./TransferPlanBannerItem";
-import { useUnclaimedPlan } from "./unclaimedPlan";
 
 /** Milliseconds to wait for the opened screen before the sheet slides over it. */
 const sheetDelay = 500;
@@ -73,7 +72,6 @@ export function useTransferPlanBanner() {
   const dismissedPlanId = useAtomValue(dismissedPlanIdAtom, { store });
 
   function choose(): TransferPlan | null {
-    if (head && isClaimOutstanding(head)) return head;
     if (unclaimed || !head) return unclaimed;
     // Nothing is shown until the dismissed id has loaded, or a dismissed banner would flash.
     return dismissedPlanId === undefined || head.planId === dismissedPlanId ? null : head;

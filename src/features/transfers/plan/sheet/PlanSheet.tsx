@@ -12,6 +12,7 @@ import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
 import { isStepAllowed } from "../execution";
 import { useActivePlan, useHeadPlan } from "../queries";
+import { useUnclaimedPlan } from "../unclaimedPlan";
 import { useTransferPlanExecution } from "../useTransferPlanExecution";
 import { TransferPlanInfoContent } from "./TransferPlanInfoContent";
 import { TransferPlanProgressContent } from "./TransferPlanProgressContent";
@@ -22,7 +23,18 @@ const log = logger.child({ component: "TransferPlanSheet" });
 
 const HeadContext = createContext({ title: "", close: () => {} });
 
-/** Executes the active plan, and renders the sheet while it is visible. */
+/**
+ * The user was told that the app may be closed, so burned money is claimed without a tap. Its plan is kept
+ * until another one is found, because the balances have yet to be read when its claim has landed.
+ */
+function useLeftBehindPlanId() {
+  const unclaimedId = useUnclaimedPlan()?.planId ?? null;
+  const [planId, setPlanId] = useState(unclaimedId);
+  if (unclaimedId && unclaimedId !== planId) setPlanId(unclaimedId);
+  return planId;
+}
+
+/** Executes the active plan, or else one that was left behind, and renders the sheet while it is visible. */
 export function PlanSheet() {
   const { t } = useTranslation();
   const {
@@ -35,7 +47,8 @@ export function PlanSheet() {
     closeSheet,
     dismissPlan,
   } = useTransferPlan();
-  const execution = useTransferPlanExecution(activePlanId);
+  const leftBehindId = useLeftBehindPlanId();
+  const execution = useTransferPlanExecution(activePlanId ?? leftBehindId);
   const activePlan = useActivePlan();
   const arePlansUnread = useHeadPlan().isError;
   const [isConfirming, setConfirming] = useState(false);

@@ -1,7 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
-import { isClaimOutstanding, type TransferPlan, type TransferPlanStatus } from "../model";
-import { transferPlanKeys, useHeadPlan } from "../queries";
-import { transferPlanService } from "../service";
+import { isClaimOutstanding, type TransferPlan, type TransferPlanStatus } from "./model";
+import { transferPlanKeys, useHeadPlan } from "./queries";
+import { transferPlanService } from "./service";
 
 /** The newest plan with this status that is burned but not claimed. */
 async function findUnclaimed(status: TransferPlanStatus): Promise<TransferPlan | undefined> {
@@ -21,10 +21,11 @@ async function findUnclaimed(status: TransferPlanStatus): Promise<TransferPlan |
   return undefined;
 }
 
-/** An older plan that is burned but not claimed, or null. */
+/** A plan that is burned but not claimed, or null. The newest plan comes before all others. */
 export function useUnclaimedPlan(): TransferPlan | null {
   const { data: head, isError } = useHeadPlan();
-  const { data } = useQuery({
+  const isHeadUnclaimed = head ? isClaimOutstanding(head) : false;
+  const { data: older } = useQuery({
     queryKey: [...transferPlanKeys.lists(), "unclaimed"],
     async queryFn() {
       const found = await Promise.all(
@@ -33,7 +34,7 @@ export function useUnclaimedPlan(): TransferPlan | null {
       return found.find((plan) => plan !== undefined) ?? null;
     },
     // An unclaimed plan can only be hidden by a newer one, or by one that can't be read.
-    enabled: head ? !isClaimOutstanding(head) : isError,
+    enabled: head ? !isHeadUnclaimed : isError,
   });
-  return data ?? null;
+  return (isHeadUnclaimed ? head : older) ?? null;
 }
