@@ -7,6 +7,10 @@ test.each([
   ["2.0.0", "2", false],
   ["2.0.0", "2.0.0.1", true],
   ["1.0.0", "v1", false],
+  ["1.0.0", "v1.1.0", true],
+  // The store has nothing newer than 1.1.0.
+  ["1.1.0", "1.1.0-beta.2", false],
+  ["1.0.0", "iOS 17", false],
   ["1.0.0", "", false],
   ["1.0.0", null, false],
   ["1.0.0", undefined, false],

@@ -23,11 +23,18 @@ export function getCurrentPlatform(): string {
 
 const stores: Record<string, string> = { ios: APP_STORE_URL, android: PLAY_STORE_URL };
 
+/**
+ * The numbers at the start of a version such as "v1.10.0-beta.2". A text that has none there counts as 0, so
+ * that a slip in the settings locks nobody out.
+ */
+const numbersOf = (version: string) =>
+  (/^\s*v?(\d+(?:\.\d+)*)/i.exec(version)?.[1] ?? "").split(".").map(Number);
+
 /** Compares number by number, so that 1.10 is newer than 1.9. */
 function isOlder(version: string, than: string): boolean {
-  const [a, b] = [version, than].map((text) => text.split(".").map((part) => parseInt(part) || 0));
-  for (let at = 0; at < Math.max(a!.length, b!.length); at++) {
-    const difference = (a![at] ?? 0) - (b![at] ?? 0);
+  const [a, b] = [numbersOf(version), numbersOf(than)];
+  for (let at = 0; at < Math.max(a.length, b.length); at++) {
+    const difference = (a[at] ?? 0) - (b[at] ?? 0);
     if (difference !== 0) return difference < 0;
   }
   return false;
