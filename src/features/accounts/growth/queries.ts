@@ -32,6 +32,14 @@ export const growthKeys = {
   rewards: (who: string) => [...growthKeys.all, "rewards", who],
 };
 
+const CENT = 10_000n;
+
+/**
+ * A vault rounds down by a base unit, for which $100 would read $99.99 until it has earned that much. What
+ * "Max" leaves behind is less than a cent, and stays so.
+ */
+const unrounded = (assets: bigint) => (assets < CENT ? assets : assets + 1n);
+
 export function useGrowthVaultBalance({ vaultAddress }: GrowthAccount) {
   const { evmAddress = "" } = useWalletAddresses();
   const query = useQuery({
@@ -43,7 +51,7 @@ export function useGrowthVaultBalance({ vaultAddress }: GrowthAccount) {
   });
   const { data } = query;
   // The balance is what can be withdrawn now. The number is for display; transfers use `maxWithdraw`.
-  const assetsUsd = data && Number(formatTokenAmount(data.maxWithdraw, USDC_DECIMALS));
+  const assetsUsd = data && Number(formatTokenAmount(unrounded(data.maxWithdraw), USDC_DECIMALS));
   return {
     ...query,
     shares: data?.shares,

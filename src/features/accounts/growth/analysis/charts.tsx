@@ -13,6 +13,7 @@ import {
 } from "./chartLayout";
 
 const GREEN = "#22C55E";
+const DOT_RADIUS = 5;
 
 export interface ChartProps {
   data: GrowthChartPoint[];
@@ -91,6 +92,10 @@ function LineChart({
             strokeWidth={2}
             strokeLinejoin="round"
           />
+          {/* A line needs two points, and the first day has one, which lies on the drawing's edge. */}
+          {scaled.length === 1 && !selected && (
+            <Circle cx={DOT_RADIUS} cy={scaled[0]!.y} r={DOT_RADIUS} fill={GREEN} />
+          )}
           {labels.map(({ x, label, anchor }, index) => (
             <SvgText
               key={index}
@@ -125,7 +130,7 @@ function LineChart({
               <Circle
                 cx={selected.x}
                 cy={selected.y}
-                r={5}
+                r={DOT_RADIUS}
                 fill={GREEN}
                 stroke="#fff"
                 strokeWidth={1.5}
