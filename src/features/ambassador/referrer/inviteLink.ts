@@ -1,5 +1,5 @@
 import { UNIVERSAL_LINK } from "@/core/constants";
-import { parseUrl } from "@/features/fridaydraw/invite/inviteLinks";
+import { linksIn, parseUrl } from "@/features/fridaydraw/invite/inviteLinks";
 
 export const buildAmbassadorInviteLink = (inviteCode: string) =>
   `${UNIVERSAL_LINK}/join/${encodeURIComponent(inviteCode)}`;
@@ -13,14 +13,16 @@ export function decodeOrNull(text: string) {
   }
 }
 
-/** Accepts a bare code, or an invite link on our own host. */
+/** Accepts a bare code, or a text with an invite link on our own host. */
 export function extractInviteCodeFromLink(input: string | null | undefined) {
   const text = input?.trim() ?? "";
   if (!/[/:]/.test(text)) return decodeOrNull(text);
 
-  const url = parseUrl(text);
-  if (!url || url.host !== parseUrl(UNIVERSAL_LINK)?.host) return null;
-  const segments = url.pathname.split("/").filter(Boolean);
-  const join = segments.indexOf("join");
-  return join < 0 ? null : decodeOrNull(segments[join + 1] ?? "");
+  const host = parseUrl(UNIVERSAL_LINK)?.host;
+  for (const url of linksIn(text)) {
+    const segments = url.pathname.split("/").filter(Boolean);
+    const code = segments[segments.indexOf("join") + 1];
+    if (url.host === host && segments.includes("join") && code) return decodeOrNull(code);
+  }
+  return null;
 }

@@ -24,13 +24,24 @@ const isOurs = (url: URL) =>
 
 const segmentsOf = (url: URL | null) => url?.pathname.split("/").filter(Boolean) ?? [];
 
-/** The code in a pasted link, or null when the text is not one of our invite links. */
-export function extractInviteCodeFromValue(value: string) {
-  const url = parseUrl(value.trim());
-  if (!url || !isOurs(url)) return null;
+/**
+ * The links in a pasted text, without their queries. Chat apps copy the whole message, which may go on right
+ * behind a link: with a bracket, an emoji or Chinese punctuation. A text field drops the line break before it.
+ */
+export function linksIn(text: string) {
+  const { scheme } = configManager.getConfig();
+  const link = new RegExp(`(?:https?|${scheme})://[\\w./:%-]*[\\w/-]`, "gi");
+  return (text.match(link) ?? []).flatMap((found) => parseUrl(found) ?? []);
+}
+
+function inviteCodeOf(url: URL) {
   const [feature, code = ""] = segmentsOf(url);
   const isInvite = feature?.toLowerCase() === "fridaydraw" && code.toLowerCase() !== "detail";
-  return isInvite && INVITE_CODE_PATTERN.test(code) ? code : null;
+  return isOurs(url) && isInvite && INVITE_CODE_PATTERN.test(code) ? code : null;
 }
+
+/** The code of the first invite link of ours in a pasted text, or null when there is none. */
+export const extractInviteCodeFromValue = (value: string) =>
+  linksIn(value).map(inviteCodeOf).find(Boolean) ?? null;
 
 export const extractInviteCodeFromInviteLink = (link: string) => segmentsOf(parseUrl(link)).at(-1);
