@@ -48,6 +48,8 @@ export const useRecentClaims = (enabled = true) =>
     staleTime: 30_000,
     gcTime: 300_000,
     refetchInterval: 30_000,
+    // Every read renders the claims anew, even if there is no other: "5 minutes ago" doesn't hold for long.
+    structuralSharing: false,
   });
 
 export function useInvalidateRecentClaimsQueries() {

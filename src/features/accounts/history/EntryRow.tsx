@@ -3,6 +3,7 @@ import { cn } from "@/core/classNames";
 import { formatRelativeDateTime } from "@/i18n/dates";
 import type { IconComponent } from "@/ui/icons/icon";
 import { ThemedText } from "@/ui/ThemedText";
+import { useLocalDay } from "@/ui/useLocalDay";
 
 interface EntryRowProps {
   icon: IconComponent;
@@ -27,6 +28,7 @@ export function EntryRow({
   amountNote,
   isIncoming,
 }: EntryRowProps) {
+  useLocalDay();
   return (
     <View className="flex-row items-center gap-3 py-3">
       <View

@@ -4,6 +4,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { IcBell } from "@/ui/icons/icBell";
 import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
+import { useLocalDay } from "@/ui/useLocalDay";
 import { isUnread, type NotificationViewItem } from "./model";
 
 interface NotificationItemProps {
@@ -13,6 +14,7 @@ interface NotificationItemProps {
 
 export function NotificationItem({ notification, onPress }: NotificationItemProps) {
   const { t } = useTranslation("notifications");
+  useLocalDay();
   const time = Date.parse(notification.time);
   return (
     <Pressable

@@ -65,6 +65,12 @@ test("the banner leaves out card purchases, and keeps its entry when a refetch f
   expect(screen.queryByText("Noodle Lane")).toBeNull();
   expect(screen.getByText("5 minutes ago")).toBeTruthy();
 
+  const realNow = Date.now.bind(Date);
+  const now = jest.spyOn(Date, "now").mockImplementation(() => realNow() + 10 * 60_000);
+  await act(() => queryClient.refetchQueries({ queryKey: statusCarouselKeys.all }));
+  await screen.findByText("15 minutes ago");
+  now.mockRestore();
+
   sandbox.fault({ path: "/backend/v1/bff/home/status-carousel", status: 502 });
   const query = queryClient.getQueryCache().find({ queryKey: statusCarouselKeys.all })!;
   await act(() => expect(query.fetch({ ...query.options, retry: false })).rejects.toThrow());

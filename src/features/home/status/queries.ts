@@ -38,4 +38,6 @@ export const useStatusCarousel = () =>
     staleTime: interval,
     refetchInterval: interval,
     refetchIntervalInBackground: false,
+    // Every read renders the banner anew, even if nothing has changed: "5 minutes ago" doesn't hold for long.
+    structuralSharing: false,
   });
