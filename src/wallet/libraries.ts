@@ -1,6 +1,6 @@
 /*
- * viem and @solana/web3.js are larger than the rest of the app, so they load on first use. Get them
- * only from here; `import type` costs nothing and is allowed anywhere.
+ * viem and @solana/web3.js are large, so they load on first use. Get them only from here;
+ * `import type` costs nothing and is allowed anywhere.
  *
  *     const { isAddress } = await loadEvm();
  */
