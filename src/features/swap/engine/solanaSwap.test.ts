@@ -144,7 +144,7 @@ test.each([
     outputAmount: "1000",
     otherAmountThreshold: "995",
     priceImpactPct: 0,
-    routePlan: [{ outputMint }],
+    routePlan: [{ poolId: solanaPool, outputMint }],
   };
   for (const answer of [data, { ...data, ...change }]) {
     const body = { success: true, data: answer };

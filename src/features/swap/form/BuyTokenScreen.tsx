@@ -13,6 +13,7 @@ import {
   times,
 } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
+import { useSpotPrice } from "@/wallet/tokens/prices";
 import { parseAmount } from "../engine/amounts";
 import { useSwapQuote, useSwapRequest } from "../engine/queries";
 import { useNetworkCost } from "../engine/useNetworkCost";
@@ -20,7 +21,14 @@ import { useSwap } from "../engine/useSwap";
 import { useSwapTokenPair } from "../engine/useSwapTokenPair";
 import { useTradedToken } from "../tradedToken";
 import { AddMoneyCard } from "./AddMoneyCard";
-import { arrivingOf, dollarsToBuy, isUnfair, unitPriceOf, USDC_DECIMALS } from "./conversions";
+import {
+  arrivingOf,
+  dollarsToBuy,
+  isFairPrice,
+  marketPriceOf,
+  unitPriceOf,
+  USDC_DECIMALS,
+} from "./conversions";
 import { TradeForm } from "./TradeForm";
 import { useAmountInput } from "./useAmountInput";
 
@@ -37,10 +45,11 @@ export function BuyTokenScreen() {
   const tokenPair = useSwapTokenPair({ chainId, sellSymbol: "USDC", buySymbol: token.assetSymbol });
   const decimals = tokenPair?.buyDecimals;
 
+  const tokenPriceUsd = useSpotPrice(token.assetSymbol).data;
   const referenceRequest = useSwapRequest({ tokenPair, sellAmount: referenceDollars });
   const reference = useSwapQuote(referenceRequest);
   // The cost of the amount's own quote would change the amount, and with it the quote, without end.
-  const network = useNetworkCost(referenceRequest, reference.data !== undefined);
+  const network = useNetworkCost(referenceRequest, reference.isFetched);
   const networkCost = network.feePayment?.amount ?? 0n;
   const costInDollars = formatTokenAmount(networkCost, USDC_DECIMALS);
   const tokensPerDollar = unitPriceOf(reference.data?.buyAmount, decimals, referenceDollars);
@@ -55,6 +64,8 @@ export function BuyTokenScreen() {
     sellTokenPriceUsd: "1",
     label: t("swap.buyWithAmount", { token: name, amount: dollarText }),
   });
+  const marketPrice = marketPriceOf(tokenPair, "1", tokenPriceUsd);
+  const isFair = isFairPrice(engine.quote, reference, marketPrice);
 
   const usdc = useCctpBridgeCalculator();
   useAutoOpenTransferPlanSheet({ selectedTokenId: "usdc" });
@@ -68,7 +79,7 @@ export function BuyTokenScreen() {
     if (hasAmount && lt(dollars, minimumDollars)) {
       return t("swap.minimumAmount", { amount: minimumDollars });
     }
-    return isUnfair(engine.quote, reference.data) ? t("swap.unfairPrice") : undefined;
+    return isFair === false ? t("swap.unfairPrice") : undefined;
   }
   const problem = findProblem();
   const needsMove = bridge.needsBridge && problem === undefined;
@@ -79,8 +90,8 @@ export function BuyTokenScreen() {
     return isPositive(rest) ? round(times(rest, tokensPerDollar), 8) : "0";
   }
   function estimate() {
-    const isPriced = reference.data !== undefined && !network.feeConfigError;
-    if (isPositive(input.text) && !isPriced) return "--";
+    const isPriced = reference.data !== undefined || isFair !== undefined;
+    if (isPositive(input.text) && (!isPriced || network.feeConfigError)) return "--";
     return input.isReversed ? dollarText : `${estimateTokens()} ${token.displaySymbol}`;
   }
 
@@ -98,7 +109,7 @@ export function BuyTokenScreen() {
       side="buy"
       token={token}
       input={input}
-      engine={engine}
+      engine={{ ...engine, canSwap: engine.canSwap && isFair === true }}
       estimate={reference.isLoading || network.isLoadingFeePayment ? undefined : estimate()}
       problem={problem}
       balance={{

@@ -11,7 +11,8 @@ import { useSwapTokenPair } from "../engine/useSwapTokenPair";
 import { useTradedToken } from "../tradedToken";
 import {
   arrivingOf,
-  isUnfair,
+  isFairPrice,
+  marketPriceOf,
   sellReferenceAmount,
   tokensToSell,
   unitPriceOf,
@@ -43,26 +44,27 @@ export function SellTokenScreen() {
     ? tokensToSell(input.text, dollarsPerToken, chainId, decimals)
     : input.text;
   const sellLabel = t("swap.sellForAmount", { amount: `${tokens || "0"} ${displaySymbol}` });
+  const priceUsd = asset?.priceUsd ?? holding?.priceUsd;
   const engine = useSwap({
     tokenPair,
     sellAmount: tokens,
-    sellTokenPriceUsd: asset?.priceUsd ?? holding?.priceUsd,
+    sellTokenPriceUsd: priceUsd,
     label: sellLabel,
   });
+  const isFair = isFairPrice(engine.quote, reference, marketPriceOf(tokenPair, priceUsd, "1"));
 
   const units = parseAmount(tokens, decimals);
   const isInsufficient = holding != null && units > holding.balance;
   function findProblem() {
     if (isInsufficient) return t("swap.insufficientFunds");
-    return isUnfair(engine.quote, reference.data) ? t("swap.unfairPrice") : undefined;
+    return isFair === false ? t("swap.unfairPrice") : undefined;
   }
-  const isEstimating =
-    engine.isLoadingQuote ||
-    engine.isLoadingFeePayment ||
-    (input.isReversed && reference.isLoading);
+  const isEstimating = reference.isLoading || engine.isLoadingQuote || engine.isLoadingFeePayment;
   function estimate() {
     const { quote, feePayment, feeConfigError } = engine;
-    const isPriced = input.isReversed ? reference.data !== undefined : quote && !feeConfigError;
+    const isPriced = input.isReversed
+      ? reference.data !== undefined
+      : isFair !== undefined && !feeConfigError;
     if (isPositive(input.text) && !isPriced) return "--";
     if (input.isReversed) return `${tokens || "0"} ${displaySymbol}`;
     return formatUsdc(quote ? arrivingOf(quote, feePayment?.amount) : 0n);
@@ -73,7 +75,7 @@ export function SellTokenScreen() {
       side="sell"
       token={token}
       input={input}
-      engine={engine}
+      engine={{ ...engine, canSwap: engine.canSwap && isFair === true }}
       estimate={isEstimating ? undefined : estimate()}
       problem={findProblem()}
       balance={{

@@ -104,7 +104,10 @@ export async function getSwapQuote(
     slippageBps,
     priceImpact: data.priceImpactPct / 100,
     source,
-    routes: data.routePlan.map((step) => ({ poolType: source, outputMint: step.outputMint })),
+    routes: data.routePlan.map(({ poolId, outputMint: mint }) => ({
+      poolType: `${source} (${poolId})`,
+      outputMint: mint,
+    })),
     timestamp: Date.now(),
     reply,
   };

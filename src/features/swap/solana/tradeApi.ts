@@ -19,7 +19,7 @@ const quoteSchema = z.object({
     outputAmount: baseUnits,
     otherAmountThreshold: baseUnits,
     priceImpactPct: z.number(),
-    routePlan: z.array(z.object({ outputMint: solanaAddress })).min(1),
+    routePlan: z.array(z.object({ poolId: z.string(), outputMint: solanaAddress })).min(1),
   }),
 });
 
