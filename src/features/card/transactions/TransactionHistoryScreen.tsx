@@ -10,6 +10,7 @@ import { Pressable } from "@/ui/Pressable";
 import { SafeArea } from "@/ui/SafeArea";
 import { ThemedText } from "@/ui/ThemedText";
 import { useRouteParams } from "@/ui/useRouteParams";
+import { useUserBalances } from "../data/queries";
 import { useShowStatementExportSheet } from "../statements/useShowStatementExportSheet";
 import { generateMonthTabs, type DateRange } from "./dates";
 import { useDateRangeTransactions } from "./queries";
@@ -25,6 +26,8 @@ export function TransactionHistoryScreen() {
   const { cardId } = useRouteParams<{ cardId?: string }>();
   const showExportSheet = useShowStatementExportSheet();
   const [index, setIndex] = useState(THIS_MONTH);
+  // Its poll tells of a purchase that is made while the page is open.
+  useUserBalances();
   const routes = useMemo(
     () => generateMonthTabs(t).map((tab) => ({ ...tab, key: tab.value, title: tab.label })),
     [t],
