@@ -30,15 +30,13 @@ test("a plain transfer names the other party and links to the explorer", () => {
 });
 
 test.each([
-  ["a payment to an outside wallet", ends.me, ends.outside, true],
-  ["a payment from a friend", ends.friend, ends.me, true],
-  ["a payment from a stranger", ends.outside, ends.me, false],
-])(
-  "whether the address of %s may be offered for another one",
-  (_, from, to, isCounterpartyKnown) => {
-    expect(detailOf(transfer(from, to))).toMatchObject({ isCounterpartyKnown });
-  },
-);
+  ["a payment from outside", ends.outside, ends.me, "10000", false],
+  ["a fraction of a cent from outside", ends.outside, ends.me, "9999", true],
+  ["a fraction of a cent from another user", ends.friend, ends.me, "1", false],
+  ["a fraction of a cent to an outside wallet", ends.me, ends.outside, "1", false],
+])("whether the address of %s may be bait", (_, from, to, amount, isBait) => {
+  expect(detailOf(transfer(from, to, { amount }))).toMatchObject({ isBait });
+});
 
 test("a growth transfer is seen from either side, and keeps its title when it is a fee too", () => {
   const { vaultAddress } = GROWTH_ACCOUNTS[1];

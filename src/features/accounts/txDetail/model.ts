@@ -32,8 +32,8 @@ export interface OnChainTransfer extends ExplorerLink {
   variant: "ON_CHAIN_TRANSFER";
   network: string;
   counterpartyAddress: string | null;
-  /** Not that of a stranger who sent money: it may belong to an exchange, or imitate a friend's. */
-  isCounterpartyKnown: boolean;
+  /** The address may imitate a friend's, and is not to be copied. */
+  isBait: boolean;
   cctp: CctpFacts | null;
 }
 

@@ -1,4 +1,4 @@
-import { formatTokenAmount } from "@/i18n/format";
+import { formatTokenAmount, lt, tokenToUsdValue } from "@/i18n/format";
 import { getBlockExplorerTxUrl, getCctpDomainDisplayName, getChainConfig } from "@/wallet/chains";
 import { flagsOf, OwnerType } from "../history/classification";
 import type { CctpFacts, ExplorerLink, OnChainTransfer, TxFacts } from "./model";
@@ -23,6 +23,16 @@ const cctpOf = ({ burn, claim }: TxFacts, network: string, isIncoming: boolean):
   moveFee: isIncoming ? feeOf(claim?.feeCollected) : null,
 });
 
+/**
+ * Strangers send a fraction of a cent from an address that looks like a friend's, so that it stands in the
+ * history when the user next wants to pay that friend.
+ */
+function isBait({ transfer, token }: TxFacts) {
+  const dollars = token && tokenToUsdValue(transfer.amount, token.decimals, token.priceUsd);
+  const isStranger = transfer.fromZorviAddressOwnerType !== OwnerType.User;
+  return isStranger && dollars != null && lt(dollars, "0.01");
+}
+
 export function buildOnChainTransfer(facts: TxFacts, isIncoming: boolean): OnChainTransfer {
   const { transfer, chainId } = facts;
   const network = (getChainConfig(chainId)?.name ?? chainId).toUpperCase();
@@ -30,7 +40,7 @@ export function buildOnChainTransfer(facts: TxFacts, isIncoming: boolean): OnCha
     variant: "ON_CHAIN_TRANSFER",
     network,
     counterpartyAddress: (isIncoming ? transfer.fromAddress : transfer.toAddress) || null,
-    isCounterpartyKnown: !isIncoming || transfer.fromZorviAddressOwnerType === OwnerType.User,
+    isBait: isIncoming && isBait(facts),
     cctp: flagsOf(transfer, facts).isCCTP ? cctpOf(facts, network, isIncoming) : null,
     ...explorerLinkOf(facts),
   };

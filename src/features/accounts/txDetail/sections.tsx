@@ -64,7 +64,7 @@ function OnChainTransferSection({ detail }: { detail: TxDetail<OnChainTransfer> 
           <Row
             label={t("row.address")}
             value={address}
-            copyValue={detail.isCounterpartyKnown ? address : null}
+            copyValue={detail.isBait ? null : address}
           />
         </>
       )}
