@@ -2,6 +2,7 @@ import { rawMessageOf } from "@/core/api/errors";
 import { isCertainlyOlder } from "@/core/clock";
 import { signedInUserId } from "@/core/session/tokenManager";
 import { findPayment, forgetPayment, planStepPayment } from "@/wallet/payments/journal";
+import { OutcomeUnknown } from "@/wallet/payments/outcomes";
 import { getSolanaConnection } from "@/wallet/solana/connection";
 import { deriveUsedNoncePda } from "../../cctp/addresses";
 import {
@@ -135,7 +136,9 @@ const submitEvmClaim = (
       return hash;
     } catch (error) {
       if (await isClaimed().catch(() => false)) return "";
-      throw error;
+      // Another phone's claim is on its way into a block, where the next look finds it.
+      const isBeingClaimed = /nonce already used/i.test(rawMessageOf(error, ""));
+      throw isBeingClaimed ? new OutcomeUnknown({ accepted: false, cause: error }) : error;
     }
   });
 
