@@ -31,8 +31,11 @@ export interface LogoutOptions {
 /** The time limit of each network step, so that a dead connection can't keep the user signed in. */
 const stepTimeout = 5000;
 
-// A toast may name whom the user has just paid. Sessions also end without a sign-out.
-onUserGone(hideToast);
+// A toast may name whom the user has just paid. Sessions also end without a sign-out. A sign-out hides it at
+// once, and when it ends, a toast may tell why the next sign-in has failed.
+onUserGone(() => {
+  if (!logoutManager.isInProgress()) hideToast();
+});
 
 function showLogin() {
   hideToast();
