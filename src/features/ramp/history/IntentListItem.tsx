@@ -5,6 +5,7 @@ import { ChevronRight } from "@/ui/icons/chevronRight";
 import { IcWallet } from "@/ui/icons/icWallet";
 import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
+import { useLocalDay } from "@/ui/useLocalDay";
 import { isUnsuccessful, type OnramperIntent, type OnramperIntentStatus } from "../intents/model";
 import { describeIntent } from "./rows";
 
@@ -34,6 +35,7 @@ export function IntentListItem({
   onPress: () => void;
 }) {
   const { t } = useTranslation();
+  useLocalDay();
   const { isSale, status, symbol, amount, time } = describeIntent(intent);
   return (
     <Pressable
