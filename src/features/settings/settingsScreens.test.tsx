@@ -233,13 +233,13 @@ describe("closing the account", () => {
   });
 
   test("names the money on the card on every page, and doesn't take an unread balance for none", async () => {
-    const balances = "/backend/vevozavo/users/balances";
-    sandbox.fault({ path: balances, status: 503, times: 99 });
+    queryClient.setQueryDefaults(cardOperationKeys.all, { retryDelay: 1 });
+    sandbox.fault({ path: "/backend/vevozavo/*", status: 503, times: 99 });
     const { person } = await open("ann");
     await press("Close account");
     await screen.findByText(/^Card balance: --/);
     sandbox.clearFaults();
-    await act(() => queryClient.refetchQueries({ queryKey: cardOperationKeys.balances() }));
+    await act(() => queryClient.refetchQueries({ queryKey: cardOperationKeys.all }));
     const dollars = sandbox.world.use(ledger).spendingPowerOf(person) / 100;
     const warning = `Card balance: $${dollars.toLocaleString("en-US")}. Withdraw it first`;
     await screen.findByText(warning, { exact: false });

@@ -34,8 +34,11 @@ function Page({ title, text, children }: { title: string; text: string; children
   );
 }
 
-/** Warns of what the seed phrase can't recover. */
-const MoneyOnCard = () => (useCard().data ? <CardBalance /> : null);
+/** Warns of what the seed phrase can't recover, also while nobody knows whether the user has a card. */
+function MoneyOnCard() {
+  const { data: card, isError } = useCard();
+  return card || (card === undefined && isError) ? <CardBalance /> : null;
+}
 
 function CardBalance() {
   const { t } = useTranslation("settings.closeAccountModal");
