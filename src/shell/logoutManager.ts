@@ -3,7 +3,6 @@ import { analyticsService } from "@/core/analytics/analyticsService";
 import { fetchClient } from "@/core/api/client";
 import { unwrap } from "@/core/api/unwrap";
 import { abortAfter } from "@/core/async";
-import { clearCopiedSecret } from "@/core/clipboard";
 import { deviceManager } from "@/core/deviceManager";
 import { deleteLogFiles, logger } from "@/core/logger";
 import { tokenManager } from "@/core/session/tokenManager";
@@ -91,7 +90,6 @@ export class LogoutManager {
         tokenManager.clearStorageOnly(),
         attempt("Failed to clear the key session", clearTurnkeySession),
         attempt("Failed to stop push messages", () => withTimeLimit(silencePushDevice())),
-        attempt("Failed to clear the clipboard", clearCopiedSecret),
         attempt("Failed to delete the pictures", deletePictures),
         attempt("Failed to delete the downloads", deleteDownloads),
         attempt("Failed to delete the log files", deleteLogFiles),
