@@ -78,16 +78,22 @@ export function isPaidSale(intent: OnramperIntent) {
   return intent.type === "SELL" && ["paid", "completed"].includes(statusOf(intent));
 }
 
-/** After a day the provider may have given up the order, and its deposit address with it. */
-export const isOutdated = ({ createdAt }: OnramperIntent) =>
-  isCertainlyOlder(Date.parse(createdAt), 86_400_000);
+/**
+ * Whether the provider still waits for the money. After a day it may have given up the order, and its deposit
+ * address with it. The day counts from the last report, because a new customer may have been checked for long
+ * before there was an order.
+ */
+export async function isAwaited(intent: OnramperIntent) {
+  // The provider may add a status that means an end, such as "refunded".
+  if (!["new", "pending"].includes(statusOf(intent))) return false;
+  const reports = intent.webhooks.map(({ statusDate }) => Date.parse(statusDate));
+  const times = [Date.parse(intent.createdAt), ...reports.filter(Number.isFinite)];
+  return !(await isCertainlyOlder(Math.max(...times), 86_400_000));
+}
 
 export async function checkOrder(sale: Sale, intent: OnramperIntent) {
   if (intent.type !== "SELL") throw new Error("This order is not a sale");
-  // The provider may add a status that means an end, such as "refunded".
-  if (!["new", "pending"].includes(statusOf(intent)) || (await isOutdated(intent))) {
-    throw new Error(i18n.t("addMoney.offramp.refused.ended"));
-  }
+  if (!(await isAwaited(intent))) throw new Error(i18n.t("addMoney.offramp.refused.ended"));
   // The transfer can't carry a tag, and without it the provider can't tell whose money arrived.
   if (sale.providerWalletAddressTag) throw new Error(i18n.t("addMoney.offramp.refused.addressTag"));
   const recorded = intent.offrampDetails?.providerWalletAddress;
