@@ -1,3 +1,4 @@
+import { isConnectionLost } from "@/core/api/errors";
 import { sleep } from "@/core/async";
 import { store } from "@/core/store";
 import { i18n } from "@/i18n/i18n";
@@ -31,6 +32,13 @@ interface ExecutorState {
 
 /** Milliseconds until the chain is asked again how a payment ended. */
 const recheckInterval = 5000;
+
+/** Milliseconds for which a claim is repeated silently while nobody answers, and from then on between two tries. */
+const patience = 60_000;
+
+/** What the chains' libraries and the wait for Circle say when there was no useful answer. */
+const isUnanswered = (message: string) =>
+  isConnectionLost({ message }) || /took too long|timed out|status: 5\d\d|^5\d\d /i.test(message);
 
 /**
  * Runs a plan's burn and claim automatically as they become due, one at a time. A failed step is
@@ -85,22 +93,35 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
     inputs?.canExecute === true &&
     getAutoExecutionPauseKey(currentStep()) === getAutoExecutionPauseKey(step);
 
-  /** Repeats the step silently while its payment is open and the plan still stands at it. */
+  /**
+   * Repeats the step silently while its payment is open and the plan still stands at it. A claim is harmless to
+   * repeat, so it also goes on while nobody answers, and the user is told if that lasts.
+   */
   async function runUntilKnown(step: TransferPlanStep, context: StepRunContext) {
+    const startedAt = Date.now();
     for (;;) {
       const result = await runStep(step, context);
-      if (!result || result.success || !result.isOpen) return result;
-      await sleep(recheckInterval);
-      if (!isWanted(step)) return result;
+      if (!result || result.success) return result;
+      let pause = recheckInterval;
+      if (!result.isOpen) {
+        if (step.stepType !== "CCTP_CLAIM" || !isUnanswered(result.error)) return result;
+        if (Date.now() - startedAt > patience) {
+          toastFailure(step, context.plan, result.error);
+          pause = patience;
+        }
+      }
+      await sleep(pause);
+      if (!isWanted(step)) return { ...result, isOpen: true as const };
     }
   }
 
-  function reportFailure(
+  /** Tells of each failure once. */
+  function toastFailure(
     { stepId }: TransferPlanStep,
     plan: TransferPlan | undefined,
-    text: string,
+    error: string,
   ) {
-    change({ executionError: text });
+    const text = getErrorMessage(error);
     const key = `${stepId}:${text}`;
     // While the sheet is closed, the failure must not be taken for that of another payment.
     const isInSight = store.get(transferPlanSheetVisibleAtom);
@@ -126,7 +147,10 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
     if (result?.success) executed.add(stepId);
     else if (!result?.isOpen) pauseKey = getAutoExecutionPauseKey(step);
     if (!result || result.success) refreshPlan(context.planId!);
-    else if (!result.isOpen) reportFailure(step, context.plan, getErrorMessage(result.error));
+    else if (!result.isOpen) {
+      change({ executionError: getErrorMessage(result.error) });
+      toastFailure(step, context.plan, result.error);
+    }
     change({ isExecuting: false });
     runDueStep();
     return result ?? failure("Cannot execute current step");
