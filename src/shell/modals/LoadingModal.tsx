@@ -8,6 +8,7 @@ import { useTranslation } from "@/i18n/i18n";
 import { AnimatedView } from "@/ui/AnimatedView";
 import { LiveRegion } from "@/ui/LiveRegion";
 import { useRouteParams } from "@/ui/useRouteParams";
+import { useClosesWhenAbandoned } from "@/ui/waitingPage";
 import { Message } from "../Message";
 import { useHeldScreen } from "../useHeldScreen";
 
@@ -27,6 +28,7 @@ export function LoadingModal() {
     allowBack,
   } = useRouteParams();
   useHeldScreen(allowBack !== "true");
+  useClosesWhenAbandoned();
   // With no screen underneath, as after a page reload, there is no caller that would close it. The end
   // of the session takes the caller away too, and the sign-in opens only once nothing covers the app.
   const navigation = useNavigation();

@@ -7,6 +7,7 @@ import { formatCurrency, handleAmountInputChange } from "@/i18n/format";
 import { i18n } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { useIsMounted } from "@/ui/useIsMounted";
+import { useAnnounceWork } from "@/ui/waitingPage";
 import { getDefaultChainId } from "@/wallet/chains";
 import { getErrorMessage } from "@/wallet/errorMessages";
 import { usePayment } from "@/wallet/payments/usePayment";
@@ -48,6 +49,7 @@ export function useFunding(direction: Direction) {
     directions[direction];
   const client = useQueryClient();
   const modal = useLoadingModal();
+  const announceWork = useAnnounceWork();
   const { pay, isReady } = usePayment(getDefaultChainId());
   const [amount, setAmount] = useState("");
   const form = `/card/${direction}` as const;
@@ -65,7 +67,13 @@ export function useFunding(direction: Direction) {
 
   /** `prepare` sends nothing, so whatever it throws is a plain failure. */
   async function send(prepare: () => Promise<PreparedPayment>) {
+    const sending = prepareAndPay(prepare);
+    announceWork(sending);
     modal.show({ preset: direction });
+    await sending;
+  }
+
+  async function prepareAndPay(prepare: () => Promise<PreparedPayment>) {
     // A late result may be announced on any screen, so it must name its payment.
     const label = `${i18n.t(`spend.card.spendCard.${action}`)} ${formatCurrency(amount)}`;
     const user = signedInUserId();

@@ -6,6 +6,7 @@ import { signedInUserId } from "@/core/session/tokenManager";
 import { formatCurrency } from "@/i18n/format";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { toast } from "@/ui/toast/toast";
+import { useAnnounceWork } from "@/ui/waitingPage";
 import { usePortfolio } from "@/wallet/balances/portfolio";
 import { getErrorMessage } from "@/wallet/errorMessages";
 import { isUnconfirmed, swapFailureOf, type SwapResult } from "../engine/model";
@@ -56,6 +57,7 @@ function feeParamsOf({ feePayment, businessFee }: SwapEngine) {
  */
 export function useConfirmSwap({ side, token: traded, mode, emptyForm, engine, amountsOf }: Trade) {
   const navigation = useNavigation();
+  const announceWork = useAnnounceWork();
   const { guard } = useBiometricGuard();
   const { refetch: refetchPortfolio } = usePortfolio();
   const [isBusy, setBusy] = useState(false);
@@ -132,6 +134,17 @@ export function useConfirmSwap({ side, token: traded, mode, emptyForm, engine, a
     else toast.error(title, engine.label);
   }
 
+  async function swap(formKey: string | undefined) {
+    const user = signedInUserId();
+    const refillForm = emptyForm();
+    const showOutcome = await engine.executeSwapAsync().then(
+      (result) => () => showSuccess(result, formKey),
+      (error: unknown) => () => showFailure(error, formKey, refillForm),
+    );
+    // After a sign-out the toast would tell the amounts to whoever holds the phone.
+    if (signedInUserId() === user) showOutcome();
+  }
+
   async function confirm() {
     if (isRunning.current) return;
     isRunning.current = true;
@@ -140,15 +153,10 @@ export function useConfirmSwap({ side, token: traded, mode, emptyForm, engine, a
       Keyboard.dismiss();
       const formKey = screens().at(-1)?.key;
       if (!(await guard("transaction_confirm")) || !navigation.isFocused()) return;
+      const swapping = swap(formKey);
+      announceWork(swapping);
       router.push({ pathname: processingPath, params: { token } });
-      const user = signedInUserId();
-      const refillForm = emptyForm();
-      const showOutcome = await engine.executeSwapAsync().then(
-        (result) => () => showSuccess(result, formKey),
-        (error: unknown) => () => showFailure(error, formKey, refillForm),
-      );
-      // After a sign-out the toast would tell the amounts to whoever holds the phone.
-      if (signedInUserId() === user) showOutcome();
+      await swapping;
     } finally {
       isRunning.current = false;
       setBusy(false);
