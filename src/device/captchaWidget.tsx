@@ -1,5 +1,5 @@
 import HCaptcha from "@hcaptcha/react-native-hcaptcha";
-import { useEffect, useRef } from "react";
+import { useEffect, useRef, type ReactNode } from "react";
 import { Platform } from "react-native";
 
 export interface CaptchaWidgetProps {
@@ -13,6 +13,8 @@ export interface CaptchaWidgetProps {
    * that isn't marked as used is followed by "expired" after two minutes.
    */
   onMessage: (message: string, markUsed?: () => void) => void;
+  /** Lie over the widget, where nothing below can be pressed. */
+  children?: ReactNode;
 }
 
 /** An iPhone loads no script over http into a page that came over https. */

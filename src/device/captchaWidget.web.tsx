@@ -7,7 +7,7 @@ interface HCaptcha {
   remove(widget: unknown): void;
 }
 
-const TIMEOUT_MS = 15_000;
+const TIMEOUT_MS = 60_000;
 const scripts = new Map<string, Promise<HCaptcha>>();
 
 /**
@@ -41,6 +41,7 @@ export function CaptchaWidget({
   size,
   languageCode,
   onMessage,
+  children,
 }: CaptchaWidgetProps) {
   const onMessageRef = useRef(onMessage);
   useEffect(() => void (onMessageRef.current = onMessage));
@@ -77,5 +78,5 @@ export function CaptchaWidget({
       container.remove();
     };
   }, [visible, siteKey, scriptUrl, size, languageCode]);
-  return null;
+  return children;
 }
