@@ -353,6 +353,7 @@ describe("an exclusive campaign", () => {
     await open(`/exclusive/${id}`);
     sandbox.fault({ method: "DELETE", path: "/backend/*", drop: "reply" });
     await confirm("Delete");
+    expect(alerts.mock.calls[0]![1]).toContain("copy its address first");
     await screen.findByText("Exclusive Draw Admin");
     expect(await exclusive.getExclusiveDaverizuzCampaign(id)).toBeNull();
   });

@@ -59,6 +59,10 @@ export const activationProblem = (typed: object, saved: object, problem?: string
     ? "Save your changes first"
     : undefined;
 
+/** For every status: the draw may have taken place since the page was read. */
+export const terminationWarning =
+  "Nobody can claim a prize from it afterwards, not even those who have already won. This action cannot be undone.";
+
 export function editIdCounter(prefix: string) {
   let count = 0;
   return () => `${prefix}${++count}`;
