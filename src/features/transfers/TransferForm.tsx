@@ -13,7 +13,7 @@ import { useDebouncedValue } from "@/ui/useDebouncedValue";
 import { useSpoken } from "@/ui/useSpoken";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
 import type { BridgeInfo } from "./bridge/bridgeInfo";
-import { MoveNotice } from "./bridge/MoveNotice";
+import { MoveFeeNotice } from "./bridge/MoveNotice";
 
 /** Milliseconds for which an unknown balance is taken to be still loading. */
 const balanceGrace = 1500;
@@ -83,11 +83,7 @@ export function TransferForm({
 
         <View className="items-center gap-1">{amount}</View>
 
-        {bridge.needsBridge && (
-          <MoveNotice>
-            {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
-          </MoveNotice>
-        )}
+        <MoveFeeNotice bridge={bridge} />
 
         <Sides fromLabel={fromLabel} recipientTitle={recipientTitle}>
           {children}

@@ -1,6 +1,6 @@
 import { useNavigation } from "expo-router";
 import { haptic } from "@/core/haptics";
-import { MoveNotice } from "@/features/transfers/bridge/MoveNotice";
+import { MoveFeeNotice } from "@/features/transfers/bridge/MoveNotice";
 import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
 import { useAutoOpenTransferPlanSheet } from "@/features/transfers/plan/sheet/useAutoOpenTransferPlanSheet";
 import { formatUsdValueOrPlaceholder, usdToTokenAmount } from "@/i18n/format";
@@ -87,13 +87,7 @@ export function CardTopUpScreen() {
         usd: isTestToken ? balanceUsd : getMaxSpendableUsdc(getDefaultChainId()),
       }}
       isInsufficient={step === "insufficient"}
-      notice={
-        step === "move" && (
-          <MoveNotice isYellow>
-            {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "--" })}
-          </MoveNotice>
-        )
-      }
+      notice={<MoveFeeNotice isYellow bridge={bridge} />}
       fromDetail={`Balance: ${balanceText}${isTestToken ? " (rUSD)" : ""}`}
       toDetail={receiver}
       reason={reason}

@@ -4,7 +4,7 @@ import { View } from "react-native";
 import { cn } from "@/core/classNames";
 import { tempStateAtom } from "@/core/preferences";
 import { moveCaretToEnd } from "@/device/caret";
-import { MoveNotice } from "@/features/transfers/bridge/MoveNotice";
+import { MoveFeeNotice } from "@/features/transfers/bridge/MoveNotice";
 import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
 import { useAutoOpenTransferPlanSheet } from "@/features/transfers/plan/sheet/useAutoOpenTransferPlanSheet";
 import { useShowTokenSelector } from "@/features/transfers/tokens/useShowTokenSelector";
@@ -154,11 +154,7 @@ export function CreateLuckyDrawScreen() {
             isMaxDisabled={isCreating || creator.isLoading || isUsdcCctpInProgress}
             tooltipRef={tooltip}
           />
-          {bridge.needsBridge && !isCreating && (
-            <MoveNotice>
-              {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "--" })}
-            </MoveNotice>
-          )}
+          {!isCreating && <MoveFeeNotice bridge={bridge} />}
           {isScheduled && (
             <>
               <ScheduleTimePicker ref={dayPicker} value={days} onChange={setDays} />

@@ -1,4 +1,4 @@
-import { MoveNotice } from "@/features/transfers/bridge/MoveNotice";
+import { MoveFeeNotice } from "@/features/transfers/bridge/MoveNotice";
 import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
 import { useMaxAmount } from "@/features/transfers/bridge/useMaxAmount";
 import { useAutoOpenTransferPlanSheet } from "@/features/transfers/plan/sheet/useAutoOpenTransferPlanSheet";
@@ -129,10 +129,8 @@ export function BuyTokenScreen() {
         usd: dollars,
       })}
     >
-      {needsMove && (
-        <MoveNotice isYellow className="text-neutral-700">
-          {t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
-        </MoveNotice>
+      {(needsMove || bridge.insufficientTotal) && (
+        <MoveFeeNotice isYellow className="text-neutral-700" bridge={bridge} />
       )}
       <AddMoneyCard tokenName={name} />
     </TradeForm>

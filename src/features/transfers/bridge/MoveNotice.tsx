@@ -1,7 +1,9 @@
+import { useTranslation } from "@/i18n/i18n";
 import { Alert, AlertDescription } from "@/ui/Alert";
 import { IcInfo } from "@/ui/icons/icInfo";
 import { useDebouncedValue } from "@/ui/useDebouncedValue";
 import { useSpoken } from "@/ui/useSpoken";
+import type { BridgeInfo } from "./bridgeInfo";
 
 interface MoveNoticeProps {
   isYellow?: boolean;
@@ -24,5 +26,22 @@ export function MoveNotice({ isYellow = false, className, children }: MoveNotice
         {children}
       </AlertDescription>
     </Alert>
+  );
+}
+
+interface MoveFeeNoticeProps extends Omit<MoveNoticeProps, "children"> {
+  bridge: BridgeInfo;
+}
+
+/** Tells what a move costs, or that this cost is all that the money doesn't cover. */
+export function MoveFeeNotice({ bridge, ...notice }: MoveFeeNoticeProps) {
+  const { t } = useTranslation();
+  if (!bridge.needsBridge) return null;
+  return (
+    <MoveNotice {...notice}>
+      {bridge.insufficientTotal
+        ? t("growth.transfer.moveFeeUncovered")
+        : t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
+    </MoveNotice>
   );
 }

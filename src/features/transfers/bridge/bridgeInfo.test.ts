@@ -107,6 +107,16 @@ test.each([
   expect(pendingTransferOf(spend(most, held), own)?.amount).toBe(wanted.burned);
 });
 
+test.each([
+  ["10.008", "0.009", "10.008"],
+  ["10.009", "0.0102", "10.009"],
+  ["10", "0.015", "10.0149985"],
+])("with %s on Base and %s on Solana, Max is %s: no move of less than a cent", (...held) => {
+  const [baseBalanceUsd, solanaBalanceUsd, most] = held;
+  const targetChain = "base";
+  expect(computeMaxSpendableUsdc({ targetChain, baseBalanceUsd, solanaBalanceUsd })).toBe(most);
+});
+
 test("who can't pay for an account on Solana can spend nothing there", () => {
   const held = { baseBalanceUsd: "0.6", solanaBalanceUsd: "0", solanaAccountFeeUsd: "0.31" };
   expect(computeMaxSpendableUsdc({ targetChain: "solana", ...held })).toBe("0");
