@@ -15,7 +15,8 @@ export const queryClient = new QueryClient({
   defaultOptions: {
     queries: {
       networkMode,
-      retry: (failures, error) => failures < 3 && !isAnswer(error),
+      retry: (failures, error) =>
+        failures < 3 && !isAnswer(error) && !globalThis.__ZORVI_MAINTENANCE__,
       retryDelay,
       staleTime: 60_000,
       gcTime: 600_000,

@@ -1,8 +1,10 @@
 import { useQuery } from "@tanstack/react-query";
 import { useSyncExternalStore } from "react";
 import { fetchClient } from "@/core/api/client";
+import { setMaintenanceFlag } from "@/core/api/maintenance";
 import { COMMON_EVENTS, emitter } from "@/core/events";
 import { outlivesUser } from "@/core/queryClient";
+import { appUpdateService } from "../updates/appUpdateService";
 
 export interface HealthStatus {
   status: "ok" | "maintenance" | "unknown";
@@ -19,13 +21,23 @@ export async function fetchMaintenanceStatus(): Promise<HealthStatus> {
   return { status: status === "maintenance" ? "maintenance" : "unknown" };
 }
 
+/** Lets the user back in if the backend serves others than the health check, which may hang or be wrong. */
+export const endMaintenanceIfServed = () =>
+  appUpdateService.getAppVersion().then(
+    () => setMaintenanceFlag(false),
+    () => {},
+  );
+
+/** Each phone asks at its own pace. Otherwise all of them would come back in the same moment and read everything. */
+export const pace = 1 + Math.random() / 2;
+
 function subscribeToFlag(listener: () => void) {
   const events = [COMMON_EVENTS.MaintenanceDetected, COMMON_EVENTS.MaintenanceCleared];
   events.forEach((event) => emitter.on(event, listener));
   return () => events.forEach((event) => emitter.off(event, listener));
 }
 
-/** The flag that the REST client raises when any reply announces maintenance. */
+/** The flag that the REST client keeps. */
 export const useMaintenanceFlag = () =>
   useSyncExternalStore(subscribeToFlag, () => globalThis.__ZORVI_MAINTENANCE__);
 
@@ -49,7 +61,9 @@ export function useMaintenance({
     retry: false,
     staleTime: 0,
     gcTime: 300_000,
-    refetchInterval: polling && isFlagUp && maintenancePollIntervalMs,
+    // Asked the moment it opens, a backend that is half up would often close the screen again at once.
+    refetchOnMount: polling,
+    refetchInterval: polling && isFlagUp && maintenancePollIntervalMs * pace,
     meta: outlivesUser,
   });
   const status = data?.status ?? "unknown";
