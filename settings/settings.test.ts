@@ -52,7 +52,7 @@ describe("a deployment's own file", () => {
   const load = (changes: Record<string, string | undefined>) => {
     const lines = Object.entries({ ...own, ...changes })
       .filter(([, value]) => value !== undefined)
-      .map(([key, value]) => `${key}='${value}'\n`);
+      .map(([key, value]) => (value?.includes("#") ? `${key}=${value}\n` : `${key}='${value}'\n`));
     writeFileSync(file, lines.join(""));
     const script = `require(${JSON.stringify(join(__dirname, "load.js"))}).loadSettings("${name}")`;
     const { status, stderr } = spawnSync(process.execPath, ["-e", script], {
@@ -99,9 +99,11 @@ describe("a deployment's own file", () => {
     const slips: Record<string, [value: string | undefined, fault: string]> = {
       BACKEND_API_URL: ["https://api.sandbox.zorvi.net", "is one for tests"],
       CRASH_REPORT_DSN: [undefined, "is missing"],
+      DRPC_API_KEY: ["own-key ", "has a space or a quotation mark"],
       EVM_FEE_COLLECTION_ADDRESS: ["0x33eca8388a8aed40e6bbbbafaab614c34e3a1020", sandboxs],
       MIXPANEL_TOKEN: ["", "is empty"],
       PUSH_PROJECT_ID: ["5a4d0b0c-0005", "must have 32 digits from 0 to f"],
+      RAIN_CARD_PUBLIC_KEY: ["{", "must be JSON in single quotes, as in sandbox.env"],
       SANDBOX: ["true", sandboxs],
       SOLANA_CLAIM_ALT_ADDRESS: [
         settings.EXPO_PUBLIC_GROWTH_ASSET_ADDRESS,
@@ -132,6 +134,16 @@ describe("a deployment's own file", () => {
       "uses the staging backend",
       { EXPO_PUBLIC_BACKEND_API_URL: "https://staging.zorvi.net" },
       "EXPO_PUBLIC_BACKEND",
+    ],
+    [
+      "has an unquoted value with a #",
+      { EXPO_PUBLIC_TERMS_URL: "https://zorvi.net/#/terms" },
+      'EXPO_PUBLIC_TERMS_URL has a "#"',
+    ],
+    [
+      "pays the fee of swaps to nobody",
+      { EXPO_PUBLIC_EVM_FEE_COLLECTION_ADDRESS: `0x${"0".repeat(40)}` },
+      "EXPO_PUBLIC_EVM_FEE_COLLECTION_ADDRESS must be an account of your own",
     ],
     [
       "has a slip in its environment",
