@@ -17,6 +17,8 @@ export type StepExecutionResult =
       txHash?: undefined;
       /** The outcome is unknown rather than failed, and the executor will check again. */
       isOpen?: true;
+      /** Nobody has refused the step: a service was down or out of reach. */
+      isUnanswered?: boolean;
     };
 
 export const failure = (error: string) => ({ success: false, error }) as const;

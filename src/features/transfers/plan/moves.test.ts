@@ -447,7 +447,7 @@ test("a claim that nobody answers is told of only if that lasts, and then made b
   const { setTimeout: start } = globalThis;
   jest
     .spyOn(globalThis, "setTimeout")
-    .mockImplementation((work, delay) => start(work, delay === 60_000 ? 20 : delay));
+    .mockImplementation((work, delay) => start(work, delay === 5000 ? 20 : delay));
   while (told.mock.calls.length === 0) await sleep(20);
   time.mockRestore();
   sandbox.clearFaults();
@@ -455,6 +455,27 @@ test("a claim that nobody answers is told of only if that lasts, and then made b
   expect(told).toHaveBeenCalledTimes(1);
   expect(await changeSince(before)).toEqual(moved.solana);
 }, 60_000);
+
+test.each([
+  ["solana", "eth_estimateUserOperationGas", { status: 503 }, true],
+  ["base", "getAccountInfo", { status: 503 }, true],
+  ["base", "getSlot", { status: 503 }, true],
+  ["base", "/backend/v1/transaction/solana-fee-payer/fee-payment-quote", { status: 503 }, true],
+  ["base", "/keys/*", { status: 503 }, true],
+  ["base", signing, { status: 400, body: { code: 400, message: "Refused" } }, false],
+] as const)(
+  "the claim of a move from %s is repeated only if nobody has refused it: %s, %j",
+  async (from, request, reply, isUnanswered) => {
+    const planId = await burnFor(from);
+    const plan = await attest(planId);
+    const target = request.startsWith("/") ? { path: request } : { path: "/*", rpcMethod: request };
+    sandbox.fault({ ...target, ...reply, times: Infinity });
+    const context = { ...tools, planId, plan, route: routeOf(plan) };
+    expect(await runStep(plan.steps[2]!, context)).toMatchObject({ success: false, isUnanswered });
+    sandbox.clearFaults();
+    await startApp().runPlan(planId);
+  },
+);
 
 test("a claim on Solana needs no nonce but the one in its message", async () => {
   const before = await balances();

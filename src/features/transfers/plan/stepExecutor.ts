@@ -1,4 +1,3 @@
-import { isConnectionLost } from "@/core/api/errors";
 import { sleep } from "@/core/async";
 import { store } from "@/core/store";
 import { i18n } from "@/i18n/i18n";
@@ -35,10 +34,6 @@ const recheckInterval = 5000;
 
 /** Milliseconds for which a claim is repeated silently while nobody answers, and from then on between two tries. */
 const patience = 60_000;
-
-/** What the chains' libraries and the wait for Circle say when there was no useful answer. */
-const isUnanswered = (message: string) =>
-  isConnectionLost({ message }) || /took too long|timed out|status: 5\d\d|^5\d\d /i.test(message);
 
 /**
  * Runs a plan's burn and claim automatically as they become due, one at a time. A failed step is
@@ -104,14 +99,17 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
       if (!result || result.success) return result;
       let pause = recheckInterval;
       if (!result.isOpen) {
-        if (step.stepType !== "CCTP_CLAIM" || !isUnanswered(result.error)) return result;
+        if (step.stepType !== "CCTP_CLAIM" || !result.isUnanswered) return result;
         if (Date.now() - startedAt > patience) {
-          toastFailure(step, context.plan, result.error);
+          toastFailure(step, context.plan, i18n.t("common.connectionIssue"));
           pause = patience;
         }
       }
-      await sleep(pause);
-      if (!isWanted(step)) return { ...result, isOpen: true as const };
+      // Another plan, whose step may be due by then, doesn't wait for the whole pause.
+      for (let waited = 0; waited < pause; waited += recheckInterval) {
+        await sleep(recheckInterval);
+        if (!isWanted(step)) return { ...result, isOpen: true as const };
+      }
     }
   }
 
@@ -119,9 +117,8 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
   function toastFailure(
     { stepId }: TransferPlanStep,
     plan: TransferPlan | undefined,
-    error: string,
+    text: string,
   ) {
-    const text = getErrorMessage(error);
     const key = `${stepId}:${text}`;
     // While the sheet is closed, the failure must not be taken for that of another payment.
     const isInSight = store.get(transferPlanSheetVisibleAtom);
@@ -148,8 +145,9 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
     else if (!result?.isOpen) pauseKey = getAutoExecutionPauseKey(step);
     if (!result || result.success) refreshPlan(context.planId!);
     else if (!result.isOpen) {
-      change({ executionError: getErrorMessage(result.error) });
-      toastFailure(step, context.plan, result.error);
+      const text = getErrorMessage(result.error);
+      change({ executionError: text });
+      toastFailure(step, context.plan, text);
     }
     change({ isExecuting: false });
     runDueStep();

@@ -20,7 +20,7 @@ import { recordClaimed } from "../deviceProgress";
 import { failure, type StepExecutionResult } from "../execution";
 import { getStepByType, type TransferPlan, type TransferPlanStep } from "../model";
 import { log, ownAddressOn, type StepRunContext } from "./context";
-import { resultOf } from "./result";
+import { failureOf, resultOf } from "./result";
 import { addFeeIfDue, payStepOnSolana } from "./solana";
 
 interface Claim {
@@ -61,7 +61,7 @@ export async function executeClaimStep(
     attestation = await findAttestation(plan, claim, burnTxHash);
   } catch (error) {
     log.error("CCTP claim failed", error);
-    return failure(rawMessageOf(error, "Claim transaction failed"));
+    return failureOf(error, "Claim transaction failed");
   }
   const submitOnChain = route.destinationChain === "solana" ? submitSolanaClaim : submitEvmClaim;
   const submit = async (attested: CctpClaimAttestation) => {
