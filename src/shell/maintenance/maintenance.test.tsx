@@ -156,10 +156,14 @@ test("Refresh checks at once, and leads home when no screen lies below", async (
   await settle();
   setMaintenance(false);
   const reply = sandbox.hold({ path: "/backend/health" });
+  sandbox.requests.length = 0;
   await press();
   expect(queryClient.isFetching({ queryKey: maintenanceQueryKey })).toBe(1);
   reply();
   await waitFor(() => expect(app.getPathname()).toBe("/home"));
+  // A reply that the phone has stored would open the app while the backend is down.
+  const version = sandbox.requests.find(({ path }) => path === "/backend/api/config/app-version");
+  expect(version?.headers["cache-control"]).toBe("no-cache");
 });
 
 test("the screen comes back when a redirect replaces it", async () => {

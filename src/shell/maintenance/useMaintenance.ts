@@ -4,7 +4,6 @@ import { fetchClient } from "@/core/api/client";
 import { setMaintenanceFlag } from "@/core/api/maintenance";
 import { COMMON_EVENTS, emitter } from "@/core/events";
 import { outlivesUser } from "@/core/queryClient";
-import { appUpdateService } from "../updates/appUpdateService";
 
 export interface HealthStatus {
   status: "ok" | "maintenance" | "unknown";
@@ -12,10 +11,11 @@ export interface HealthStatus {
 
 export const maintenanceQueryKey = ["maintenance-status"] as const;
 
+/** A stored reply would say nothing about the backend. */
+const uncached = { headers: { accept: "application/json", "cache-control": "no-cache" } };
+
 export async function fetchMaintenanceStatus(): Promise<HealthStatus> {
-  const { error } = await fetchClient.GET("/health", {
-    headers: { accept: "application/json", "cache-control": "no-cache" },
-  });
+  const { error } = await fetchClient.GET("/health", uncached);
   if (!error) return { status: "ok" };
   const { status } = error as { status?: unknown };
   return { status: status === "maintenance" ? "maintenance" : "unknown" };
@@ -23,8 +23,10 @@ export async function fetchMaintenanceStatus(): Promise<HealthStatus> {
 
 /** Lets the user back in if the backend serves others than the health check, which may hang or be wrong. */
 export const endMaintenanceIfServed = () =>
-  appUpdateService.getAppVersion().then(
-    () => setMaintenanceFlag(false),
+  fetchClient.GET("/api/config/app-version", uncached).then(
+    ({ data }) => {
+      if (data?.data) setMaintenanceFlag(false);
+    },
     () => {},
   );
 
