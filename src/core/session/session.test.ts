@@ -153,6 +153,22 @@ describe("after a 401", () => {
     expect(seen(refreshPath)).toEqual([]);
   });
 
+  test("new tokens that are refused too are renewed every 20 seconds, and the next user's at once", async () => {
+    await signIn("ann", 100_000);
+    let time = Date.now();
+    jest.spyOn(Date, "now").mockImplementation(() => time);
+    const renewalsWithin = async (seconds: number) => {
+      const before = seen(refreshPath).length;
+      for (const end = time + seconds * 1000; time < end; time += 1000) await refusedCall();
+      return seen(refreshPath).length - before;
+    };
+    expect(await renewalsWithin(60)).toBe(4);
+    expect(await renewalsWithin(60)).toBe(3);
+    await tokenManager.clearCredentials();
+    await signIn("ann", 100_000);
+    expect(await renewalsWithin(1)).toBe(1);
+  });
+
   test("failing renewals pause for 20, then for 120 seconds, until one succeeds", async () => {
     await signIn("ann", 100_000);
     let time = Date.now();
