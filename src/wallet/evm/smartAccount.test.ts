@@ -81,6 +81,14 @@ test("12.5 USDC arrive in one sponsored operation that is marked as the app's", 
   expect(await startedPayments()).toEqual([]);
 });
 
+test("a payment survives lost reads of the chain", async () => {
+  const { sender } = await open();
+  const to = stranger();
+  sandbox.fault({ path: "/evm/*", drop: "request", times: 3 });
+  await pay(sender, to, 1_000_000n);
+  expect(await balanceOf(to)).toBe(1_000_000n);
+});
+
 test("reverted calls are a failure, whether they were rejected or mined", async () => {
   const { sender } = await open();
   const refused = await failureOf(pay(sender, stranger(), 10n ** 12n));

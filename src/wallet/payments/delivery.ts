@@ -3,6 +3,8 @@ import { sleep } from "@/core/async";
 import { PaymentFailed, type ChainResult } from "./outcomes";
 
 const pollInterval = 500;
+/** After failed reads. Phones must not wear down a chain that can hardly answer. */
+const longestPause = 2000;
 
 /** How long a sender keeps resending a payment that nobody acknowledges, in milliseconds. */
 export const deliveryTimeout = 30_000;
@@ -75,15 +77,25 @@ async function isAnswered(ask: (() => Promise<void>) | undefined): Promise<boole
   }
 }
 
-/** Polls until `read` gives a value; undefined after the timeout. Failed reads are repeated. */
+/** Polls until `read` gives a value; undefined after the timeout. Failed reads are repeated, less often. */
 export async function pollUntilKnown<Value>(
   read: () => Promise<Value | undefined>,
   timeout = confirmationTimeout,
 ): Promise<Value | undefined> {
   const deadline = Date.now() + timeout;
+  let pause = pollInterval;
   for (;;) {
-    const value = await read().catch(() => undefined);
+    const value = await read().then(
+      (known) => {
+        pause = pollInterval;
+        return known;
+      },
+      () => {
+        pause = Math.min(pause * 2, longestPause);
+        return undefined;
+      },
+    );
     if (value !== undefined || Date.now() >= deadline) return value;
-    await sleep(pollInterval);
+    await sleep(pause);
   }
 }

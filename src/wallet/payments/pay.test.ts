@@ -15,7 +15,7 @@ import { untilAsked } from "@/core/testing/waits";
 import { addToastHost } from "@/ui/toast/toast";
 import type { KernelClient } from "../evm/smartAccount";
 import { payAs } from "../testing/pay";
-import { deliver } from "./delivery";
+import { deliver, pollUntilKnown } from "./delivery";
 import { followOpenPayments } from "./follower";
 import {
   closePayment,
@@ -364,4 +364,14 @@ describe("on a phone that slept", () => {
     expect(outcomes.map(({ status }) => status)).toEqual(["confirmed", "confirmed"]);
     expect(await balance()).toBe(before + amount);
   });
+});
+
+test("a chain that can't answer isn't asked twice a second for a payment's end", async () => {
+  jest.useFakeTimers();
+  const read = jest.fn(() => Promise.reject(new Error("Too many requests")));
+  const polling = pollUntilKnown(read, 20_000);
+  await jest.advanceTimersByTimeAsync(22_000);
+  jest.useRealTimers();
+  await polling;
+  expect(read.mock.calls.length).toBeLessThanOrEqual(12);
 });

@@ -176,6 +176,10 @@ export function useTokenSupported(chainId?: ChainId, { enabled = true } = {}) {
   return { tokenRegistry: data, isLoading, isError, error, refetch };
 }
 
-/** The same for query functions. It rejects when the list has never loaded. */
+/** The same for query functions, which are repeated with it. It rejects when the list has never loaded. */
 export const getTokenRegistry = (client: QueryClient, chainId: ChainId): Promise<TokenRegistry> =>
-  client.ensureQueryData({ ...tokenRegistryQuery(chainId), revalidateIfStale: true });
+  client.ensureQueryData({
+    ...tokenRegistryQuery(chainId),
+    retry: false,
+    revalidateIfStale: true,
+  });

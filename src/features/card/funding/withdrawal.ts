@@ -1,7 +1,8 @@
 import type { Address, Hex, TypedDataDefinition } from "viem";
 import { logger } from "@/core/logger";
 import { toHex } from "@/device/bytes";
-import { getPublicClient } from "@/wallet/evm/clients";
+import { getDefaultChainId } from "@/wallet/chains";
+import { getPublicClientForChain } from "@/wallet/evm/clients";
 import { loadEvm } from "@/wallet/libraries";
 import { config } from "@/wallet/networkConfig";
 import type { Payment } from "@/wallet/payments/pay";
@@ -81,7 +82,10 @@ export async function prepareWithdrawal({
     throw new Error("The withdrawal was approved for a different amount");
   }
 
-  const [{ encodeFunctionData }, client] = await Promise.all([loadEvm(), getPublicClient()]);
+  const [{ encodeFunctionData }, client] = await Promise.all([
+    loadEvm(),
+    getPublicClientForChain(getDefaultChainId()),
+  ]);
   const readNonce = await client.readContract({
     address: proxy,
     abi: CollateralAbi,
