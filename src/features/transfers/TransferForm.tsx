@@ -9,14 +9,11 @@ import { NavigationHeader } from "@/ui/NavigationHeader";
 import { SafeArea } from "@/ui/SafeArea";
 import { Text } from "@/ui/Text";
 import { ThemedText } from "@/ui/ThemedText";
-import { useDebouncedValue } from "@/ui/useDebouncedValue";
+import { useHasLasted } from "@/ui/useHasLasted";
 import { useSpoken } from "@/ui/useSpoken";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
 import type { BridgeInfo } from "./bridge/bridgeInfo";
 import { MoveFeeNotice } from "./bridge/MoveNotice";
-
-/** Milliseconds for which an unknown balance is taken to be still loading. */
-const balanceGrace = 1500;
 
 interface TransferFormProps {
   flow: "send" | "withdraw";
@@ -55,7 +52,7 @@ export function TransferForm({
   scrollViewRef,
 }: TransferFormProps) {
   const { t } = useTranslation();
-  const isUnreadable = useDebouncedValue(isWaitingForBalance, balanceGrace) && isWaitingForBalance;
+  const isUnreadable = useHasLasted(isWaitingForBalance);
   const header = useMemo(() => <NavigationHeader type="back" title={title} />, [title]);
   const isInsufficient = action === "insufficient";
   const label = isInsufficient

@@ -3,11 +3,12 @@ import { haptic } from "@/core/haptics";
 import { MoveFeeNotice } from "@/features/transfers/bridge/MoveNotice";
 import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
 import { useAutoOpenTransferPlanSheet } from "@/features/transfers/plan/sheet/useAutoOpenTransferPlanSheet";
-import { formatUsdValueOrPlaceholder, usdToTokenAmount } from "@/i18n/format";
+import { formatUsdValueOrPlaceholder, isPositive, usdToTokenAmount } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { toast } from "@/ui/toast/toast";
 import { useBusyAction } from "@/ui/useBusyAction";
+import { useHasLasted } from "@/ui/useHasLasted";
 import { getDefaultChainId } from "@/wallet/chains";
 import { useEIP7702Account } from "@/wallet/evm/useEIP7702Account";
 import { config } from "@/wallet/networkConfig";
@@ -26,7 +27,7 @@ export function CardTopUpScreen() {
   const token = useCardCollateralToken(useEIP7702Account().address);
   const { isTestToken } = token;
 
-  const { calculateBridgeInfo, getMaxSpendableUsdc, startBridge, usdcBalances, isLoading } =
+  const { calculateBridgeInfo, getMaxSpendableUsdc, startBridge, usdcBalances } =
     useCctpBridgeCalculator();
   useAutoOpenTransferPlanSheet({ selectedTokenId: isTestToken ? "rUSD" : "usdc" });
   const bridge = calculateBridgeInfo({
@@ -44,11 +45,10 @@ export function CardTopUpScreen() {
   if (isUnavailable) receiver = "--";
   if (depositAddress) receiver = shortAddress(depositAddress);
 
+  const isUnreadable = useHasLasted(step === "wait" && isPositive(amount));
   let reason;
   if (isUnavailable) reason = t("spend.card.topUp.tryAgainLater");
-  if (isTestToken ? token.isUnreadable : bridge.isUnknown && !isLoading) {
-    reason = t("p2pTransfer.balanceUnreadable");
-  }
+  if (isUnreadable) reason = t("p2pTransfer.balanceUnreadable");
 
   function move() {
     startBridge(bridge, {

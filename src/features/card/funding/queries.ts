@@ -28,7 +28,7 @@ export const { collateralToken } = config.creditCard;
 /** What the owner holds of the collateral token. The balances are undefined until they have been read. */
 export function useCardCollateralToken(owner: Address | undefined) {
   const { address, symbol, decimals } = collateralToken;
-  const { data: balance, isError } = useQuery({
+  const { data: balance } = useQuery({
     queryKey: collateralQueryKeys.tokenBalance(owner),
     queryFn: owner ? () => readEvmTokenBalance(address, owner) : skipToken,
   });
@@ -42,7 +42,6 @@ export function useCardCollateralToken(owner: Address | undefined) {
     formattedBalance,
     // Both tokens are worth one dollar.
     balanceUsd: formattedBalance,
-    isUnreadable: isError && balance === undefined,
   };
 }
 

@@ -2,12 +2,12 @@ import { useTranslation } from "@/i18n/i18n";
 import { BottomAction } from "@/ui/BottomAction";
 import { LoaderButton } from "@/ui/LoaderButton";
 import { Text } from "@/ui/Text";
+import { useHasLasted } from "@/ui/useHasLasted";
 import { useSpoken } from "@/ui/useSpoken";
 import type { fundsFor } from "./form";
 
 interface CreateActionProps {
   funds: ReturnType<typeof fundsFor>;
-  isBalanceLoading: boolean;
   isComplete: boolean;
   isCreating: boolean;
   /** The wallet or the backend is at work outside a creation. */
@@ -18,7 +18,6 @@ interface CreateActionProps {
 
 export function CreateAction({
   funds,
-  isBalanceLoading,
   isComplete,
   isCreating,
   isBusy,
@@ -40,7 +39,7 @@ export function CreateAction({
     enough: { ...create, isEnabled: isComplete },
   }[state];
   useSpoken(state === "insufficient" ? label : "");
-  const isUnreadable = state === "unknown" && !isBalanceLoading;
+  const isUnreadable = useHasLasted(state === "unknown");
   return (
     <BottomAction reason={isUnreadable ? t("p2pTransfer.balanceUnreadable") : undefined}>
       <LoaderButton

@@ -115,7 +115,6 @@ export function CreateLuckyDrawScreen() {
       bottomAction={
         <CreateAction
           funds={fundsFor(amount, asset, bridge)}
-          isBalanceLoading={prize.isLoading || bridging.isLoading}
           isComplete={isPositive(amount) && count > 0 && !isUsdcCctpInProgress}
           isCreating={isCreating}
           isBusy={isBusy}

@@ -74,6 +74,7 @@ test.each([
   ["80", usdc, "insufficient"],
   ["60", btc, "insufficient"],
   ["10", { ...btc, balanceUsd: null }, "unknown"],
+  ["", { ...btc, balanceUsd: null }, "enough"],
 ])("with 30 USDC on Base and 50 on Solana, $%s in %j is %s", (amount, asset, funds) => {
   const bridge = calculateBridgeInfo(
     { chainId: "solana-devnet", isUsdc: asset === usdc, amount },

@@ -114,6 +114,7 @@ export function fundsFor(
   asset: PrizeAsset | null | undefined,
   bridge: BridgeInfo,
 ): "enough" | "insufficient" | "move" | "unknown" {
+  if (!isPositive(amount)) return "enough";
   if (bridge.insufficientTotal) return "insufficient";
   if (bridge.needsBridge) return "move";
   if (bridge.isUnknown || !asset?.balanceUsd) return "unknown";
