@@ -3,8 +3,8 @@ import { sleep } from "@/core/async";
 import { PaymentFailed, type ChainResult } from "./outcomes";
 
 const pollInterval = 500;
-/** After failed reads. Phones must not wear down a chain that can hardly answer. */
-const longestPause = 2000;
+/** After more than three failed reads in a row. Phones must not wear down a chain that can hardly answer. */
+const outageInterval = 2000;
 
 /** How long a sender keeps resending a payment that nobody acknowledges, in milliseconds. */
 export const deliveryTimeout = 30_000;
@@ -77,25 +77,25 @@ async function isAnswered(ask: (() => Promise<void>) | undefined): Promise<boole
   }
 }
 
-/** Polls until `read` gives a value; undefined after the timeout. Failed reads are repeated, less often. */
+/** Polls until `read` gives a value; undefined after the timeout. Failed reads are repeated. */
 export async function pollUntilKnown<Value>(
   read: () => Promise<Value | undefined>,
   timeout = confirmationTimeout,
 ): Promise<Value | undefined> {
   const deadline = Date.now() + timeout;
-  let pause = pollInterval;
+  let failures = 0;
   for (;;) {
     const value = await read().then(
       (known) => {
-        pause = pollInterval;
+        failures = 0;
         return known;
       },
       () => {
-        pause = Math.min(pause * 2, longestPause);
+        failures += 1;
         return undefined;
       },
     );
     if (value !== undefined || Date.now() >= deadline) return value;
-    await sleep(pause);
+    await sleep(failures > 3 ? outageInterval : pollInterval);
   }
 }

@@ -366,12 +366,14 @@ describe("on a phone that slept", () => {
   });
 });
 
-test("a chain that can't answer isn't asked twice a second for a payment's end", async () => {
+test("a payment's end is asked for twice a second, but less often while the chain can't answer", async () => {
   jest.useFakeTimers();
   const read = jest.fn(() => Promise.reject(new Error("Too many requests")));
   const polling = pollUntilKnown(read, 20_000);
-  await jest.advanceTimersByTimeAsync(22_000);
+  await jest.advanceTimersByTimeAsync(1500);
+  expect(read).toHaveBeenCalledTimes(4);
+  await jest.advanceTimersByTimeAsync(20_000);
   jest.useRealTimers();
   await polling;
-  expect(read.mock.calls.length).toBeLessThanOrEqual(12);
+  expect(read).toHaveBeenCalledTimes(14);
 });

@@ -77,3 +77,18 @@ test.each([{ address: null }, { address: undefined, isNative: false }])(
     await expect(read({ chain: "BASE_SEPOLIA", tokens })).rejects.toThrow("No list of tokens");
   },
 );
+
+test("the first read makes three attempts, and each later one a single one", async () => {
+  const path = "/backend/tokens/supported";
+  const client = new QueryClient({ defaultOptions: { queries: { retryDelay: 0 } } });
+  const requestsOfRead = async () => {
+    sandbox.requests.length = 0;
+    await expect(getTokenRegistry(client, "base-sepolia")).rejects.toThrow();
+    return sandbox.requests.filter((request) => request.path === path).length;
+  };
+  sandbox.clearFaults();
+  sandbox.fault({ path, status: 503, times: Infinity });
+  expect([await requestsOfRead(), await requestsOfRead()]).toEqual([3, 1]);
+  sandbox.clearFaults();
+  client.clear();
+});

@@ -176,10 +176,14 @@ export function useTokenSupported(chainId?: ChainId, { enabled = true } = {}) {
   return { tokenRegistry: data, isLoading, isError, error, refetch };
 }
 
-/** The same for query functions, which are repeated with it. It rejects when the list has never loaded. */
-export const getTokenRegistry = (client: QueryClient, chainId: ChainId): Promise<TokenRegistry> =>
-  client.ensureQueryData({
-    ...tokenRegistryQuery(chainId),
-    retry: false,
+/** The same for query functions. It rejects when the list has never loaded. */
+export function getTokenRegistry(client: QueryClient, chainId: ChainId): Promise<TokenRegistry> {
+  const query = tokenRegistryQuery(chainId);
+  // A screen may wait for the first read, too. Later ones are repeated together with the caller's query.
+  const isRepeat = client.getQueryState(query.queryKey)?.status === "error";
+  return client.ensureQueryData({
+    ...query,
+    ...(isRepeat && { retry: false }),
     revalidateIfStale: true,
   });
+}
