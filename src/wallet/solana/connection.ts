@@ -16,10 +16,16 @@ export function getSolanaRpcUrl(chainId: ChainId): string {
   return SOLANA_RPC;
 }
 
+/** How many requests in a row the node has refused, because it is over its limit. */
+let refusals = 0;
+
 /** @solana/web3.js has no request timeout of its own. */
 const fetchWithTimeout: typeof fetch = (input, init) =>
   abortAfter(requestTimeout, async (signal) => {
     const response = await fetch(input, { ...init, signal });
+    refusals = response.status === 429 ? refusals + 1 : 0;
+    // The library repeats each of them four times, with which phones would keep the node over its limit.
+    if (refusals > 5) throw new Error("429 Too Many Requests");
     return new Response(await response.text(), response);
   }).catch((error: unknown) => {
     // It also hangs when the thrown value is not an `Error` of its own realm.
