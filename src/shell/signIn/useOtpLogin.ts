@@ -23,6 +23,12 @@ interface CodeEntry {
   otpCode: string;
 }
 
+/**
+ * The address with which somebody last began to sign in, until somebody has. On a slow line, a reply may come when
+ * another user is signed in, or nobody any more.
+ */
+let wanted: string | undefined;
+
 /** Sign-in with a mailed code. Its functions never throw: a failure is shown and kept in `error`. */
 export function useOtpLogin() {
   const router = useRouter();
@@ -57,6 +63,7 @@ export function useOtpLogin() {
       return undefined;
     }
     initiating.current = true;
+    wanted = email;
     setIsInitiating(true);
     forgetFailure();
     try {
@@ -84,6 +91,7 @@ export function useOtpLogin() {
       return false;
     }
     verifying.current = true;
+    wanted = email;
     setIsVerifying(true);
     forgetFailure();
     try {
@@ -96,8 +104,10 @@ export function useOtpLogin() {
         otpId,
         sessionPublicKey,
       });
+      if (wanted !== email) return false;
       if (!credentials?.sessionToken) throw new Error("Backend did not return a session token");
       await storeKeySession(credentials.sessionToken);
+      wanted = undefined;
       void forgetCode();
       // The screen stays until this call navigates away.
       void handleLoginSuccess({
@@ -114,6 +124,7 @@ export function useOtpLogin() {
       return true;
     } catch (failure) {
       log.error("Failed to check the code", failure);
+      if (wanted !== email) return false;
       const message = fail(failure, "Verification failed");
       setIsCodeRefused(isRefused(failure));
       analyticsService.logAuthEvent("login", "email", { success: false, message });
