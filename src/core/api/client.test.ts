@@ -244,12 +244,12 @@ describe("maintenance", () => {
   });
 
   test("comes at most once a minute while half of the servers are switched", async () => {
-    for (let step = 0; step < 60; step++) {
+    for (let step = 0; step < 30; step++) {
       sandbox.clearFaults();
       if (step % 2) sandbox.fault({ path: "/backend/*", ...down });
       await call("/x");
-      await call("/health");
-      now += 2000;
+      await GET("/health");
+      now += 4000;
     }
     const detected = events.filter((event) => event === "MAINTENANCE_DETECTED");
     expect(detected).toHaveLength(2);

@@ -1,6 +1,6 @@
 import type { HttpTransport, PublicClient } from "viem";
 import { DRPC_API_KEY, EVM_RPC_BASE_URL } from "@/core/constants";
-import { getChainConfig, isEVMChain, type ChainId } from "../chains";
+import { getChainConfig, getDefaultChainId, isEVMChain, type ChainId } from "../chains";
 import { loadEvm } from "../libraries";
 import { config } from "../networkConfig";
 
@@ -34,7 +34,7 @@ export async function publicClientTransport(): Promise<HttpTransport> {
   return (transport ??= http(getRPCUrl(config.chain.name), readOnce));
 }
 
-/** The viem client for the environment's EVM chain. */
+/** The viem client with which queries read the environment's EVM chain. */
 export async function getPublicClient(): Promise<PublicClient> {
   const { createPublicClient } = await loadEvm();
   const nodeTransport = await publicClientTransport();
@@ -45,11 +45,13 @@ const delegationLifetime = 60_000;
 
 /**
  * The client through which one smart account reads the chain. ZeroDev and viem ask for the account's
- * code four times per operation, so an existing EIP-7702 delegation is cached for a minute. A payment must not
- * fail for one lost read, so this client has viem's retries.
+ * code four times per operation, so an existing EIP-7702 delegation is cached for a minute.
  */
 export async function createAccountReader(): Promise<PublicClient> {
-  const [{ createPublicClient, custom }, node] = await Promise.all([loadEvm(), getPublicClient()]);
+  const [{ createPublicClient, custom }, node] = await Promise.all([
+    loadEvm(),
+    getPublicClientForChain(getDefaultChainId()),
+  ]);
   let cached: { params: string; code: string; readAt: number } | undefined;
 
   async function request(call: { method: string; params?: unknown }): Promise<unknown> {
@@ -62,9 +64,13 @@ export async function createAccountReader(): Promise<PublicClient> {
     if (code.startsWith("0xef0100")) cached = { params, code, readAt: Date.now() };
     return code;
   }
-  return createPublicClient({ chain: config.chain, transport: custom({ request }) });
+  return createPublicClient({
+    chain: config.chain,
+    transport: custom({ request }, { retryCount: 0 }),
+  });
 }
 
+/** For payments and quotes. They must not fail for one lost read, so this client has viem's retries. */
 export async function getPublicClientForChain(chainId: ChainId): Promise<PublicClient> {
   const chain = getChainConfig(chainId);
   if (!chain) throw new Error(`Chain config not found for ${chainId}`);

@@ -85,16 +85,13 @@ export async function pollUntilKnown<Value>(
   const deadline = Date.now() + timeout;
   let failures = 0;
   for (;;) {
-    const value = await read().then(
-      (known) => {
-        failures = 0;
-        return known;
-      },
-      () => {
-        failures += 1;
-        return undefined;
-      },
-    );
+    let value: Value | undefined;
+    try {
+      value = await read();
+      failures = 0;
+    } catch {
+      failures += 1;
+    }
     if (value !== undefined || Date.now() >= deadline) return value;
     await sleep(failures > 3 ? outageInterval : pollInterval);
   }

@@ -39,9 +39,9 @@ export function MoveFeeNotice({ bridge, ...notice }: MoveFeeNoticeProps) {
   if (!bridge.needsBridge) return null;
   return (
     <MoveNotice {...notice}>
-      {bridge.insufficientTotal
-        ? t("growth.transfer.moveFeeUncovered")
-        : t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee ?? "0.00" })}
+      {bridge.cctpFee
+        ? t("createLuckyDraw.bridgeWarning", { fee: bridge.cctpFee })
+        : t("growth.transfer.moveFeeUncovered")}
     </MoveNotice>
   );
 }
