@@ -46,14 +46,14 @@ const asText = (error: unknown) => {
 
 /**
  * Returns the access token for a request, refreshed first if needed, or undefined when signed out.
- * Another user may sign in during the wait, and the request must not go out with their token.
+ * Somebody may sign in during the wait, and the request must not go out with the new token: an old sign-out would
+ * end the new session.
  */
 async function accessTokenFor(context: { pathname: string; requestId: string }) {
-  const caller = tokenManager.getCredentials()?.userId;
-  const callerCredentials = () => {
-    const credentials = tokenManager.getCredentials();
-    return caller && credentials && credentials.userId !== caller ? null : credentials;
-  };
+  const isSignedIn = tokenManager.getCredentials() !== null;
+  const session = tokenManager.getSession();
+  const callerCredentials = () =>
+    isSignedIn && tokenManager.getSession() !== session ? null : tokenManager.getCredentials();
 
   const running = tokenManager.getRefreshPromise();
   if (running) {

@@ -113,19 +113,22 @@ test("maintenance keeps the user signed in", async () => {
   expect(state()[0]).toBe("authenticated");
 });
 
-test("a call that waited for one user's renewal never goes out as another", async () => {
+test.each([
+  ["another user's", "bo"],
+  ["their next", "ann"],
+] as const)("a call that waited for a renewal never goes out in %s session", async (_, next) => {
   await signIn("ann", 200);
   const answer = sandbox.hold({ path: refreshPath, times: 2 });
-  const calls = [get("/began-by-ann"), get("/began-by-ann")];
+  const calls = [get("/began-before"), get("/began-before")];
   await new Promise((done) => setTimeout(done, 20));
-  calls.push(get("/began-by-ann"));
+  calls.push(get("/began-before"));
   await new Promise(setImmediate);
-  const bo = await signIn("bo");
+  const { token, userId } = await signIn(next);
   answer();
-  await Promise.all([...calls, get("/began-by-bo")]);
-  expect(tokensAt("/backend/began-by-ann")).toEqual([undefined, undefined, undefined]);
-  expect(tokensAt("/backend/began-by-bo")).toEqual([bo.token]);
-  expect([heldToken(), state()]).toEqual([bo.token, ["authenticated", bo.userId]]);
+  await Promise.all([...calls, get("/began-after")]);
+  expect(tokensAt("/backend/began-before")).toEqual([undefined, undefined, undefined]);
+  expect(tokensAt("/backend/began-after")).toEqual([token]);
+  expect([heldToken(), state()]).toEqual([token, ["authenticated", userId]]);
 });
 
 describe("after a 401", () => {

@@ -55,6 +55,8 @@ export class TokenManager {
   private stateListeners = new Set<Listener<LoginState>>();
   /** Counts the calls of `setCredentials`, so that an older call can tell that it was superseded. */
   private changes = 0;
+  /** Counts sign-ins and sign-outs. A refresh goes on with the same session. */
+  private session = 0;
   private firstRead: Promise<void> | undefined;
   private renewal: Renewal | undefined;
   /** True from `clearStorageOnly` until the next sign-in or the end of the sign-out. */
@@ -67,7 +69,13 @@ export class TokenManager {
     return this.credentials;
   }
 
+  /** Differs from an earlier answer when somebody has signed in or out since. */
+  getSession() {
+    return this.session;
+  }
+
   setCredentials(record: UserCredential | null) {
+    this.session++;
     this.isLeaving = false;
     return this.hold(record);
   }

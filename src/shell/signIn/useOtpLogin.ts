@@ -5,9 +5,11 @@ import { isRefused, rawMessageOf } from "@/core/api/errors";
 import { keyService } from "@/core/keys/keyService";
 import { logger } from "@/core/logger";
 import { hideToast, toast } from "@/ui/toast/toast";
+import { useIsMounted } from "@/ui/useIsMounted";
 import { logoutManager } from "../logoutManager";
 import { forgetCode, rememberCode } from "./awaitedCode";
 import { handleLoginSuccess } from "./loginSuccess";
+import { rememberNewcomer } from "./newcomer";
 import { checkCode, requestCode } from "./service";
 
 const log = logger.child({ hook: "useOtpLogin" });
@@ -23,12 +25,6 @@ interface CodeEntry {
   otpCode: string;
 }
 
-/**
- * The address with which somebody last began to sign in, until somebody has. On a slow line, a reply may come when
- * another user is signed in, or nobody any more.
- */
-let wanted: string | undefined;
-
 /** Sign-in with a mailed code. Its functions never throw: a failure is shown and kept in `error`. */
 export function useOtpLogin() {
   const router = useRouter();
@@ -39,6 +35,8 @@ export function useOtpLogin() {
   const [isCodeRefused, setIsCodeRefused] = useState(false);
   const initiating = useRef(false);
   const verifying = useRef(false);
+  // On a slow line, a reply may come when its user has gone back, and somebody else holds the phone.
+  const isMounted = useIsMounted();
 
   const clearError = () => {
     setError(undefined);
@@ -63,11 +61,11 @@ export function useOtpLogin() {
       return undefined;
     }
     initiating.current = true;
-    wanted = email;
     setIsInitiating(true);
     forgetFailure();
     try {
       const otpId = await requestCode(email, captchaToken);
+      if (!isMounted()) return undefined;
       void rememberCode({ email, otpId });
       if (path.includes("/otp-auth")) {
         analyticsService.logUserAction("start_email_auth", { from: "unified_auth_page", email });
@@ -77,6 +75,7 @@ export function useOtpLogin() {
       return { otpId };
     } catch (failure) {
       log.error("Failed to start the sign-in", failure);
+      if (!isMounted()) return undefined;
       fail(failure, "Failed to initiate OTP login");
       return undefined;
     } finally {
@@ -91,7 +90,6 @@ export function useOtpLogin() {
       return false;
     }
     verifying.current = true;
-    wanted = email;
     setIsVerifying(true);
     forgetFailure();
     try {
@@ -104,10 +102,13 @@ export function useOtpLogin() {
         otpId,
         sessionPublicKey,
       });
-      if (wanted !== email) return false;
+      if (!isMounted()) {
+        // The next sign-in will find the user known, and they would miss what newcomers get.
+        if (session.isNewUser) void rememberNewcomer(session.userId);
+        return false;
+      }
       if (!credentials?.sessionToken) throw new Error("Backend did not return a session token");
       await storeKeySession(credentials.sessionToken);
-      wanted = undefined;
       void forgetCode();
       // The screen stays until this call navigates away.
       void handleLoginSuccess({
@@ -124,7 +125,7 @@ export function useOtpLogin() {
       return true;
     } catch (failure) {
       log.error("Failed to check the code", failure);
-      if (wanted !== email) return false;
+      if (!isMounted()) return false;
       const message = fail(failure, "Verification failed");
       setIsCodeRefused(isRefused(failure));
       analyticsService.logAuthEvent("login", "email", { success: false, message });
