@@ -1,9 +1,6 @@
 import { useState } from "react";
 import { logger } from "@/core/logger";
-import {
-  useCardApplication,
-  useUploadCardDocument,
-} from "@/features/card/applicationRecord/queries";
+import { useCardApplication } from "@/features/card/applicationRecord/queries";
 import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation } from "@/i18n/i18n";
@@ -15,9 +12,10 @@ import { useAdvance } from "@/ui/useAdvance";
 import { IdIllustration } from "../flow/illustrations";
 import { StepPage } from "../flow/StepPage";
 import { Guideline, Guidelines } from "./Guidelines";
-import { FileTooLarge, prepareUpload } from "./upload";
+import { FileTooLarge } from "./upload";
 import { useHeldPicture } from "./useHeldPicture";
 import { useImagePickerActionSheet } from "./useImagePickerActionSheet";
+import { useSendPicture } from "./useSendPicture";
 
 const log = logger.child({ page: "DocumentUploadPage" });
 
@@ -33,8 +31,9 @@ export function DocumentUploadPage() {
   const { t } = useTranslation("cardApplication.documentUpload");
   const { t: twoSided } = useTranslation("cardApplication.proofOfIdentity");
   const countryCode = useCardApplication().data?.countryOfIssue;
-  const { mutateAsync: send } = useUploadCardDocument({
-    retry: false,
+  const send = useSendPicture({
+    onMutate: ({ type, countryCode }) =>
+      log.info("Document upload parameters:", { type, countryCode }),
     onError: (error) => log.error("Document upload failed:", error),
   });
   const advance = useAdvance();
@@ -46,15 +45,8 @@ export function DocumentUploadPage() {
     setBusy(true);
     log.info("uploading document", { uri });
     try {
-      const passport = { type: "passport", countryCode } as const;
-      const document = await prepareUpload({
-        ...passport,
-        uri,
-        name: "identity-document",
-        side: "front",
-      });
-      log.info("Document upload parameters:", passport);
-      await send(document);
+      const name = "identity-document";
+      await send({ uri, name, type: "passport", side: "front", countryCode });
       log.info("Document uploaded successfully");
       toast.success(t("success.uploaded"));
       advance(pageAfter("document"));

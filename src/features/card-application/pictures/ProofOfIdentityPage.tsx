@@ -3,10 +3,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { logger } from "@/core/logger";
 import type { CardDocumentUpload } from "@/features/card/applicationRecord/model";
-import {
-  useCardApplication,
-  useUploadCardDocument,
-} from "@/features/card/applicationRecord/queries";
+import { useCardApplication } from "@/features/card/applicationRecord/queries";
 import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { MainButton } from "@/features/card/widgets/MainButton";
 import { useTranslation } from "@/i18n/i18n";
@@ -20,8 +17,9 @@ import { toast } from "@/ui/toast/toast";
 import { useAdvance } from "@/ui/useAdvance";
 import { StepPage } from "../flow/StepPage";
 import { Photo } from "./Photo";
-import { FileTooLarge, prepareUpload } from "./upload";
+import { FileTooLarge } from "./upload";
 import { useHeldPicture } from "./useHeldPicture";
+import { useSendPicture } from "./useSendPicture";
 
 const log = logger.child({ page: "ProofOfIdentityPage" });
 
@@ -31,7 +29,7 @@ type Side = CardDocumentUpload["side"];
 export function ProofOfIdentityPage() {
   const { t } = useTranslation("cardApplication.proofOfIdentity");
   const countryCode = useCardApplication().data?.countryOfIssue;
-  const { mutateAsync: send } = useUploadCardDocument({ retry: false });
+  const send = useSendPicture();
   const advance = useAdvance();
   const [front, setFront] = useHeldPicture("capturedPhotoFront");
   const [back, setBack] = useHeldPicture("capturedPhotoBack");
@@ -42,7 +40,7 @@ export function ProofOfIdentityPage() {
     try {
       // The card platform takes driver's licences and residence permits as "idCard" too.
       const name = `identity-document-${side}`;
-      await send(await prepareUpload({ uri, name, type: "idCard", side, countryCode }));
+      await send({ uri, name, type: "idCard", side, countryCode });
       log.info(`Uploaded the ${side} side`);
     } catch (error) {
       log.error(`Failed to upload the ${side} side`, error);

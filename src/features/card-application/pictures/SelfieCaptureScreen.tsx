@@ -1,7 +1,6 @@
 import { router } from "expo-router";
 import { useState } from "react";
 import { logger } from "@/core/logger";
-import { useUploadCardDocument } from "@/features/card/applicationRecord/queries";
 import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { useTranslation } from "@/i18n/i18n";
 import { goBack } from "@/ui/goBack";
@@ -9,15 +8,15 @@ import { toast } from "@/ui/toast/toast";
 import { toastFailure } from "@/ui/toast/toastFailure";
 import { useWhenInFront } from "@/ui/useWhenInFront";
 import { Capture } from "./Capture";
-import { FileTooLarge, prepareUpload } from "./upload";
+import { FileTooLarge } from "./upload";
+import { useSendPicture } from "./useSendPicture";
 
 const log = logger.child({ page: "SelfieCaptureScreen" });
 
 export function SelfieCaptureScreen() {
   const { t } = useTranslation("cardApplication.selfieCapture");
   const whenInFront = useWhenInFront();
-  const { mutateAsync: send } = useUploadCardDocument({
-    retry: false,
+  const send = useSendPicture({
     onError: (error) => log.error("Selfie upload failed:", error),
   });
   const [isBusy, setBusy] = useState(false);
@@ -26,9 +25,7 @@ export function SelfieCaptureScreen() {
     setBusy(true);
     log.info("uploading selfie", { uri });
     try {
-      await send(
-        await prepareUpload({ uri, name: "identity-selfie", type: "selfie", side: "front" }),
-      );
+      await send({ uri, name: "identity-selfie", type: "selfie", side: "front" });
       whenInFront(() => router.replace(pageAfter("selfie")));
       toast.success(t("success.uploaded"));
     } catch (error) {

@@ -69,4 +69,6 @@ export interface CardDocumentUpload {
   side: "front" | "back";
   country?: string | undefined;
   countryCode?: string | undefined;
+  /** Ends the upload. */
+  signal?: AbortSignal;
 }

@@ -48,14 +48,14 @@ export const cardApplicationService = {
   uploadDocument: async (upload: CardDocumentUpload) => {
     try {
       const body = new FormData();
-      const { uri, name, fileType } = upload;
+      const { uri, name, fileType, signal } = upload;
       await appendFile(body, "document", { uri, name, type: fileType });
       for (const field of ["name", "type", "side", "country", "countryCode"] as const) {
         const value = upload[field];
         if (value) body.append(field, value);
       }
       const reply = await withScreenOn(() =>
-        fetchClient.PUT("/vevozavo/users/upload_document", { body }),
+        fetchClient.PUT("/vevozavo/users/upload_document", { body, ...(signal && { signal }) }),
       );
       return unwrap(reply)?.data;
     } catch (error) {
