@@ -1,4 +1,6 @@
 import { atom } from "jotai";
+import { onUserGone } from "@/core/session/userState";
+import { store } from "@/core/store";
 
 /** Names the caller in the logs. */
 export type CaptchaScene =
@@ -46,6 +48,12 @@ const idle: CaptchaRecord = { isOpen: false, scene: "registration", size: "invis
 
 /** The request that the one captcha modal is serving. */
 export const captchaAtom = atom(idle);
+
+// It would cover the sign-in, and nobody is left to be told that it was closed. The next user may already be at a
+// captcha of their own.
+onUserGone(() => {
+  if (store.get(captchaAtom).scene !== "registration") store.set(captchaAtom, idle);
+});
 
 export const closeCaptchaAtom = atom(null, (get, set) => {
   const { reject } = get(captchaAtom);

@@ -29,6 +29,12 @@ const log = logger.child({ screen: "LuckyDrawRevealScreen" });
 
 const CLAIM_FAILED = "Failed to claim lucky draw";
 
+/** Returns a function that tells whether the present user has signed out since. */
+function watchUser() {
+  const user = signedInUserId();
+  return () => signedInUserId() !== user;
+}
+
 /** What a swipe sets off: the draw where one is due, then the claim. Only a failure allows another swipe. */
 export function useReveal(shareCode: string) {
   const { t } = useTranslation("luckyDrawSuccess");
@@ -74,12 +80,14 @@ export function useReveal(shareCode: string) {
   }
 
   async function draw() {
+    const hasSignedOut = watchUser();
     let won;
     try {
       const captchaToken = await verifyCaptcha();
       log.info("Captcha token received for draw");
       ({ won } = await drawing.mutateAsync({ shareCode, captchaToken }));
     } catch (error) {
+      if (hasSignedOut()) return;
       haptic.error();
       log.error("Draw failed", error);
       // This is the standing of latecomers, who can never draw, and of some joiners, who can. Theirs may be
@@ -91,14 +99,14 @@ export function useReveal(shareCode: string) {
       if (!isCaptchErr(error)) toast.error("Failed to draw", "Please try again");
       return allowAnotherSwipe();
     }
+    if (hasSignedOut()) return;
     if (won === true) await claim();
     else leaveFor("/luckydraw/claim/unable-claim");
   }
 
   async function claim() {
-    const user = signedInUserId();
     // After a sign-out, a toast would tell the prize to whoever holds the phone.
-    const hasSignedOut = () => signedInUserId() !== user;
+    const hasSignedOut = watchUser();
     try {
       const captchaToken = await verifyCaptcha();
       log.info("Captcha token received for claim");
