@@ -9,19 +9,16 @@ const longestCooldown = 120_000;
 /** In milliseconds. If a token is refused sooner after its renewal, another one probably won't help. */
 const trialTime = 60_000;
 
-const startOf = (userId?: string) => ({
-  userId,
-  failCount: 0,
-  nextAllowedAttempt: 0,
-  renewedAt: 0,
-});
+/** A pause of one session would hide the end of the next. */
+const startOf = (id: number) => ({ id, failCount: 0, nextAllowedAttempt: 0, renewedAt: 0 });
 
 /** Refreshes the token whenever the backend answers 401. Returns a function that stops listening. */
 export function renewOnAuthErrors() {
-  let current = startOf();
+  let current = startOf(tokenManager.getSession());
 
   async function renew() {
-    // Kept over the wait, because a late reply must not pause the next user's renewals.
+    if (current.id !== tokenManager.getSession()) current = startOf(tokenManager.getSession());
+    // Kept over the wait, because a late reply must not pause the next session's renewals.
     const session = current;
     const pause = session.nextAllowedAttempt - Date.now();
     // A longer pause only means that the phone's clock was set back.
@@ -52,12 +49,7 @@ export function renewOnAuthErrors() {
   const onAuthError = () => void renew();
   log.info("Setting up AuthError event listener");
   emitter.on(COMMON_EVENTS.AuthError, onAuthError);
-  // A pause would hide the end of the next session.
-  const stopWatching = tokenManager.addListener((credential) => {
-    if (credential?.userId !== current.userId) current = startOf(credential?.userId);
-  });
   return () => {
-    stopWatching();
     log.info("Cleaning up AuthError event listener");
     emitter.off(COMMON_EVENTS.AuthError, onAuthError);
   };
