@@ -109,6 +109,12 @@ test("the token list supplies the decimals that the record lacked", () => {
   expect(hydrate([tier!], () => bitcoin)[0]).toBe(tier);
 });
 
+test("the token list corrects the decimals of the record, or 1 BTC would be saved as 10", () => {
+  const [tier] = hydrate([tierOf({ ...bitcoin, decimals: 9 }, "50000000")], () => bitcoin);
+  expect(tier!.rewardInputValue).toBe("0.5");
+  expect(type(tier!, "1").rewardAmount).toBe("100000000");
+});
+
 test("a token that nobody picked goes only to tiers without one", () => {
   const tiers = [tierOf(bitcoin), toTokenTier(points, null), points];
   const addresses = fillMissingTokens(tiers, usdc).map((tier) => tier.rewardTokenAddress);

@@ -168,12 +168,14 @@ export const hydratePrizeTierTokenMetadata = <Tier extends PrizeEdit>(
     const token = isTokenTier(tier) && lookUp(tier);
     if (!token) return tier;
     const priceUsd = token.priceUsd ?? tier.priceUsd;
-    if (tier.tokenSymbol && priceUsd === tier.priceUsd) return tier;
+    // The list compares its decimals with the chain's. Those of the record may be wrong.
+    const areFactsKnown = tier.tokenSymbol !== "" && tier.tokenDecimals === token.decimals;
+    if (areFactsKnown && priceUsd === tier.priceUsd) return tier;
 
-    const facts = !tier.tokenSymbol && { tokenSymbol: token.symbol, tokenDecimals: token.decimals };
+    const facts = !areFactsKnown && { tokenSymbol: token.symbol, tokenDecimals: token.decimals };
     const known: Tier = { ...tier, ...facts, priceUsd };
     // A rejected text stays, so that saving still stops at it.
-    const isTextOutdated = tier.rewardInputMode === "usd" || !tier.tokenSymbol;
+    const isTextOutdated = tier.rewardInputMode === "usd" || !areFactsKnown;
     return isTextOutdated && !tier.isInputRejected ? showAmount(known) : known;
   });
 
