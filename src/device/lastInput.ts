@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from "react";
+import { withoutHiddenMarks } from "./hiddenMarks";
 
 /**
  * A phone that was busy hands over all keys and taps that have piled up in one go, and React draws only afterwards.
@@ -17,10 +18,10 @@ function noteInput() {
   queueMicrotask(() => void (isDrawn = true));
 }
 
-/** For the `onChangeText` of every field that a button reads. */
+/** For the `onChangeText` of every text field. It also leaves out the marks that nobody sees. */
 export const noteKeys = (onChangeText: ((text: string) => void) | undefined) => (text: string) => {
   noteInput();
-  onChangeText?.(text);
+  onChangeText?.(withoutHiddenMarks(text));
 };
 
 /** For what a press or the return key does: the callback as it is when the last key and press have been drawn. */
