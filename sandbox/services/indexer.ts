@@ -23,7 +23,8 @@ interface Page {
   after?: string;
 }
 
-const isoTime = (time: number) => new Date(time).toISOString();
+/** Many indexers send UTC without saying so. */
+const isoTime = (time: number) => new Date(time).toISOString().slice(0, -1);
 
 const isSame = (a: Transaction, b: Transaction) =>
   a.transactionHash === b.transactionHash && a.networkId === b.networkId;

@@ -1,3 +1,4 @@
+import { runInThisContext } from "node:vm";
 import {
   calculateDaysLeft,
   formatChartDateLabel,
@@ -39,6 +40,23 @@ test.each([
   expect(formatRelativeDateTime(at(10, 15, 5))).toBe(today);
   expect(formatTimeAgo(inHours(-2))).toBe(ago);
   expect(formatDateKey(at(10, 15))).toBe("2026-03-10");
+});
+
+describe("in Tokyo", () => {
+  // Jest hides the process's own variables, and only they change the zone of `Date`.
+  const variables = runInThisContext("process.env") as NodeJS.ProcessEnv;
+  const { TZ } = variables;
+  beforeAll(() => void (variables.TZ = "Asia/Tokyo"));
+  afterAll(() => (TZ === undefined ? delete variables.TZ : (variables.TZ = TZ)));
+
+  test.each([
+    ["2026-01-10T20:00:00Z", "January 11, 2026, 5:00 AM"],
+    ["2026-01-10T20:00:00.123456", "January 11, 2026, 5:00 AM"],
+    ["2026-01-10 20:00:00", "January 11, 2026, 5:00 AM"],
+    ["2026-01-10 20:00:00+00", "January 11, 2026, 5:00 AM"],
+    ["2026-01-10T20:00:00-05:00", "January 11, 2026, 10:00 AM"],
+    ["2026-01-10", "January 10, 2026, 12:00 AM"],
+  ])("%s is %s", (text, local) => expect(formatFullDateTime(text)).toBe(local));
 });
 
 test("any pattern is accepted", () => {
