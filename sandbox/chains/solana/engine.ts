@@ -181,11 +181,12 @@ export function createEngine() {
           data: call.data,
         });
       } catch (error) {
+        const { message, code = 1 } = error as Error & { code?: number };
         logs.push(
-          `Program log: Error: ${(error as Error).message}`,
-          `Program ${program} failed: custom program error: 0x1`,
+          `Program log: Error: ${message}`,
+          `Program ${program} failed: custom program error: 0x${code.toString(16)}`,
         );
-        return instructionFailure(begin + index, { Custom: 1 }, logs);
+        return instructionFailure(begin + index, { Custom: code }, logs);
       }
     }
     return undefined;

@@ -6,6 +6,8 @@ import {Token} from "../../chains/base/contracts/Token.sol";
 /// Trades bitcoin for USDC at a settable price. It answers the calls of Aerodrome's router and of
 /// Uniswap V3's router and quoter, and holds the pools' tokens itself.
 contract Exchange {
+    error InsufficientOutputAmount();
+
     struct Route {
         address from;
         address to;
@@ -90,7 +92,7 @@ contract Exchange {
     ) external returns (uint256[] memory amounts) {
         require(deadline >= block.timestamp, "Expired");
         amounts = getAmountsOut(amountIn, routes);
-        require(amounts[1] > 0 && amounts[1] >= amountOutMin, "InsufficientOutputAmount");
+        if (amounts[1] == 0 || amounts[1] < amountOutMin) revert InsufficientOutputAmount();
         _trade(routes[0].from, routes[0].to, amountIn, amounts[1], to);
     }
 

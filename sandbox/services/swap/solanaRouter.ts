@@ -68,7 +68,9 @@ export function placeRouter(
       throw new Error("InvalidVault");
     }
     const output = outputOf(sold.mint.toBase58(), bought.mint.toBase58(), amount);
-    if (!output || output < minimum) throw new Error("exceeds desired slippage limit");
+    if (!output || output < minimum) {
+      throw Object.assign(new Error("exceeds desired slippage limit"), { code: 38 });
+    }
     engine.changeHolding(source, -amount);
     engine.changeHolding(inputVault, amount);
     engine.changeHolding(outputVault, -output);
