@@ -53,21 +53,12 @@ test("a failed read is neither an empty nor a missing account", async () => {
   expect(await getSplTokenBalance(usdc, owner, "solana-devnet")).toMatchObject({ balance: 0n });
 });
 
-test("a node that is briefly over its limit is asked again, and one that stays so only once", async () => {
-  const tooMany = { path: "/solana", status: 429 };
-  const isOpen = () => hasAta(usdc, ann(), "solana-devnet");
-  // The library tells of each repeat.
-  jest.spyOn(console, "error").mockImplementation();
-  sandbox.fault({ ...tooMany, times: 2 });
-  expect(await isOpen()).toBe(true);
-
-  sandbox.fault({ ...tooMany, times: Infinity });
-  await Promise.allSettled(Array.from({ length: 6 }, isOpen));
+test("a node over its limit is asked once for a balance, because screens read it again", async () => {
+  sandbox.fault({ path: "/solana", status: 429, times: Infinity });
   sandbox.requests.length = 0;
-  await expect(isOpen()).rejects.toThrow("429");
+  await expect(readSplTokenBalance(usdc, ann(), "solana-devnet")).rejects.toThrow("429");
   expect(sandbox.requests).toHaveLength(1);
   sandbox.clearFaults();
-  expect(await isOpen()).toBe(true);
 });
 
 test.each([

@@ -7,7 +7,7 @@ import { getSolanaConnection } from "./connection";
 /*
  * Reads of Solana, in base units. The `read…` functions reject on failure, and balances that users
  * see must come from them; a missing account is a zero balance, not a failure. The `get…` functions
- * return a fallback instead.
+ * return a fallback instead. Balances are read again by whoever shows them.
  */
 
 const log = logger.child({ module: "solanaReads" });
@@ -18,6 +18,9 @@ export interface SplTokenBalance {
   decimals: number;
 }
 
+const repeated = { isRepeated: true };
+type ReadOptions = Parameters<typeof getSolanaConnection>[1];
+
 interface Mint {
   /** The token's program: SPL Token or Token-2022. */
   program: PublicKey;
@@ -27,10 +30,14 @@ interface Mint {
 /** A mint's program and decimals never change. */
 const mints = new Map<string, Mint>();
 
-export async function readMint(mintAddress: string, chainId: ChainId): Promise<Mint> {
+export async function readMint(
+  mintAddress: string,
+  chainId: ChainId,
+  options?: ReadOptions,
+): Promise<Mint> {
   const known = mints.get(`${chainId} ${mintAddress}`);
   if (known) return known;
-  const connection = await getSolanaConnection(chainId);
+  const connection = await getSolanaConnection(chainId, options);
   const { PublicKey, TOKEN_2022_PROGRAM_ID, TOKEN_PROGRAM_ID, unpackMint } = await loadSolana();
   const key = new PublicKey(mintAddress);
   const account = await connection.getAccountInfo(key);
@@ -53,10 +60,15 @@ async function ataOf(mintAddress: string, owner: string, program: PublicKey) {
 }
 
 /** The owner's account for a token; null when there is none. */
-async function readTokenAccount(mintAddress: string, owner: string, chainId: ChainId) {
-  const connection = await getSolanaConnection(chainId);
+async function readTokenAccount(
+  mintAddress: string,
+  owner: string,
+  chainId: ChainId,
+  options?: ReadOptions,
+) {
+  const connection = await getSolanaConnection(chainId, options);
   const { unpackAccount } = await loadSolana();
-  const { program } = await readMint(mintAddress, chainId);
+  const { program } = await readMint(mintAddress, chainId, options);
   const address = await ataOf(mintAddress, owner, program);
   const info = await connection.getAccountInfo(address);
   // Somebody may have sent SOL to the address before the account was opened.
@@ -64,7 +76,7 @@ async function readTokenAccount(mintAddress: string, owner: string, chainId: Cha
 }
 
 export async function readSolBalance(address: string, chainId: ChainId): Promise<bigint> {
-  const connection = await getSolanaConnection(chainId);
+  const connection = await getSolanaConnection(chainId, repeated);
   const { PublicKey } = await loadSolana();
   return BigInt(await connection.getBalance(new PublicKey(address)));
 }
@@ -74,8 +86,8 @@ export async function readSplTokenBalance(
   owner: string,
   chainId: ChainId,
 ): Promise<SplTokenBalance> {
-  const { decimals } = await readMint(mintAddress, chainId);
-  const account = await readTokenAccount(mintAddress, owner, chainId);
+  const { decimals } = await readMint(mintAddress, chainId, repeated);
+  const account = await readTokenAccount(mintAddress, owner, chainId, repeated);
   return { mintAddress, balance: account?.amount ?? 0n, decimals };
 }
 

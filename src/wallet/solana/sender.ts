@@ -25,8 +25,8 @@ const log = logger.child({ module: "solanaSender" });
 export interface SolanaWallet extends SolanaSigner {
   /** The account that pays for the transactions; "" where the user does. */
   feePayer: string;
-  /** The fee payer's rates; undefined until they have loaded. */
-  feeConfig?: FeePaymentConfig | undefined;
+  /** The fee payer's rates; undefined where they have never been read. */
+  readFeeConfig: () => Promise<FeePaymentConfig | undefined>;
 }
 
 export interface SolTransfer {
@@ -81,15 +81,16 @@ export const transferSplToken = (
         chainId: wallet.chainId,
       });
     const whole = await build(amount);
-    const { feeConfig } = wallet;
+    if (paymasterAddress === wallet.address || skipFeePayment) return whole;
+    const feeConfig = await wallet.readFeeConfig();
     const ratio = feeConfig?.ratios.find((known) => known.mintAddress === mintAddress);
-    if (paymasterAddress === wallet.address || skipFeePayment || !feeConfig || !ratio) return whole;
+    if (!feeConfig || !ratio) return whole;
 
     const quote = await getFeePaymentQuote({
       transactionBase64: serializeForPaymaster(whole.transaction),
       chain: chainIdToSolanaChainType(wallet.chainId),
     });
-    checkFeeQuote(quote, feeConfig);
+    checkFeeQuote(quote);
     const paymentAmount = calculateFeePayment(quote, ratio)?.paymentAmount ?? 0n;
     if (paymentAmount === 0n) return whole;
     const rest = amount - paymentAmount;

@@ -1,11 +1,13 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
 import { useKeyState } from "@/core/keys/KeyServiceProvider";
 import type { Wallet } from "@/core/keys/model";
 import { getAccountByAddressFormat } from "../addresses";
 import { getChainConfig, isSolanaChain, type ChainId } from "../chains";
 import { loadSolana } from "../libraries";
+import { chainIdToSolanaChainType } from "./feePayer";
 import type { SolanaWallet } from "./sender";
-import { useSolanaFee } from "./useSolanaFee";
+import { readFeeConfig } from "./useSolanaFee";
 
 /** The user's Solana account with its signer; undefined until the key service has loaded it. */
 export function useSolanaWallet(
@@ -17,7 +19,7 @@ export function useSolanaWallet(
   const address = user
     ? getAccountByAddressFormat(accounts, "ADDRESS_FORMAT_SOLANA")?.address
     : undefined;
-  const { config: feeConfig } = useSolanaFee(chainId);
+  const client = useQueryClient();
   return useMemo(() => {
     if (!chainId || !address) return undefined;
     const chain = getChainConfig(chainId);
@@ -29,7 +31,7 @@ export function useSolanaWallet(
         await addSignature(transaction, address);
       },
       feePayer: chain && isSolanaChain(chain) ? chain.feePayer.publicKey : "",
-      feeConfig,
+      readFeeConfig: () => readFeeConfig(client, chainIdToSolanaChainType(chainId)),
     };
-  }, [chainId, address, feeConfig]);
+  }, [chainId, address, client]);
 }

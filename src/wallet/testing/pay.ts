@@ -20,7 +20,6 @@ export async function payAs(
     const kernelClient = await createKernelClient(await createSmartAccount(createEvmAccount(evm)));
     return createPay({ chainId, confirmRepeat, kernelClient });
   }
-  const feeConfig = await getFeePaymentConfig(chainIdToSolanaChainType(chainId));
   return createPay({
     chainId,
     confirmRepeat,
@@ -29,7 +28,7 @@ export async function payAs(
       address: solana,
       sign: (transaction) => addSignature(transaction, solana),
       feePayer: SOLANA_FEE_PAYER,
-      feeConfig,
+      readFeeConfig: () => getFeePaymentConfig(chainIdToSolanaChainType(chainId)),
     },
   });
 }
