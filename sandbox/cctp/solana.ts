@@ -200,7 +200,7 @@ export function placePrograms(
     if (message.destinationDomain !== 5) throw new Error("InvalidDestinationDomain");
     if (!message.sender.equals(widen(baseMessenger)))
       throw new Error("InvalidRemoteTokenMessenger");
-    if (engine.read(usedNonce)) throw new Error("NonceAlreadyUsed");
+    if (engine.read(usedNonce)?.data().length) throw new Error("NonceAlreadyUsed");
     if (message.expirationBlock !== 0n && message.expirationBlock <= slot()) {
       throw new Error("MessageExpired");
     }

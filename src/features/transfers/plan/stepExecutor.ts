@@ -32,6 +32,9 @@ interface ExecutorState {
 /** Milliseconds until the chain is asked again how a payment ended. */
 const recheckInterval = 5000;
 
+/** How many milliseconds of a try count, because the phone may have slept during it. */
+const longestTry = 30_000;
+
 /** Milliseconds for which a claim is repeated silently while nobody answers, and from then on between two tries. */
 const patience = 60_000;
 
@@ -93,17 +96,19 @@ export function createStepExecutor(refreshPlan: (planId: string) => void) {
    * repeat, so it also goes on while nobody answers, and the user is told if that lasts.
    */
   async function runUntilKnown(step: TransferPlanStep, context: StepRunContext) {
-    const startedAt = Date.now();
+    let unansweredFor = 0;
     for (;;) {
+      const triedAt = Date.now();
       const result = await runStep(step, context);
       if (!result || result.success) return result;
       let pause = recheckInterval;
       if (!result.isOpen) {
         if (step.stepType !== "CCTP_CLAIM" || !result.isUnanswered) return result;
-        if (Date.now() - startedAt > patience) {
+        if (unansweredFor > patience) {
           toastFailure(step, context.plan, i18n.t("common.connectionIssue"));
           pause = patience;
         }
+        unansweredFor += Math.min(Date.now() - triedAt, longestTry) + pause;
       }
       // Another plan, whose step may be due by then, doesn't wait for the whole pause.
       for (let waited = 0; waited < pause; waited += recheckInterval) {

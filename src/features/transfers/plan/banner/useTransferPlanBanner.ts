@@ -55,6 +55,8 @@ function screenOf({ type, params = {} }: TransferPlanContext): Href | undefined 
       return { pathname: "/account/send", params: { chainId: originalChainId } };
     case "top-up":
       return "/card/top-up";
+    case "growth":
+      return "/growth/transfer";
     default:
       return undefined;
   }
