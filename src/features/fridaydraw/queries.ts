@@ -43,6 +43,7 @@ export const fridayDrawKeys = {
   displaySeries: () => [...all, "displaySeries"],
   allSeriesCampaigns: () => [...all, "seriesCampaigns"],
   seriesCampaigns: keyOf("seriesCampaigns"),
+  drawnCampaigns: () => [...all, "drawnCampaigns"],
 };
 
 const keys = fridayDrawKeys;
@@ -82,6 +83,10 @@ async function readCampaign(id: string, { client, queryKey }: QueryFunctionConte
   if (known && campaign && known.status !== campaign.status) {
     void client.invalidateQueries({ queryKey: keys.allSeriesCampaigns() });
     void client.refetchQueries({ queryKey: keys.participation(id) });
+    // Not at every change, because all phones see them in the same seconds.
+    if (campaign.status === "DRAWN") {
+      void client.invalidateQueries({ queryKey: keys.drawnCampaigns() });
+    }
   }
   return campaign;
 }
@@ -104,8 +109,10 @@ export const useCampaign = (campaignId: Id) =>
     refetchInterval: ({ state: { data } }) => !!data && untilNextPhase(data),
   });
 
-export const useParticipation = (campaignId: Id) =>
-  useQuery(byId(campaignId, keys.participation, service.getParticipation, 30_000));
+export const participationQuery = (campaignId: Id) =>
+  byId(campaignId, keys.participation, service.getParticipation, 30_000);
+
+export const useParticipation = (campaignId: Id) => useQuery(participationQuery(campaignId));
 
 const toOddsByTier = (odds: FridayDrawTierOdds[]): OddsByTier =>
   Object.fromEntries(odds.map(({ prizeTierId, probability }) => [prizeTierId, probability]));
@@ -180,8 +187,10 @@ async function readClaimStatus(id: string, { client, signal }: QueryFunctionCont
   return (await readStanding(signal, readAgain)) ?? read();
 }
 
-export const useMyClaimStatus = (campaignId: Id) =>
-  useQuery(byId(campaignId, keys.claimStatus, readClaimStatus, 30_000));
+export const claimStatusQuery = (campaignId: Id) =>
+  byId(campaignId, keys.claimStatus, readClaimStatus, 30_000);
+
+export const useMyClaimStatus = (campaignId: Id) => useQuery(claimStatusQuery(campaignId));
 
 /** Fails for a winner whose result a replica doesn't know yet. */
 async function readMyResult(id: string, { client }: QueryFunctionContext) {

@@ -6,6 +6,7 @@ import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { useExclusiveDaverizuz } from "@/features/ambassador/exclusive/useExclusiveDaverizuz";
 import { useInvalidateFridayDraw } from "@/features/fridaydraw/queries";
 import { useFridayDrawSeries } from "@/features/fridaydraw/series/useFridayDrawSeries";
+import { useWaitingDraws } from "@/features/fridaydraw/series/useWaitingDraws";
 import { LuckyDrawSection } from "@/features/luckydraw/lists/LuckyDrawSection";
 import { useTranslation } from "@/i18n/i18n";
 import { useAdminAccess } from "@/shell/admin/useAdminAccess";
@@ -66,7 +67,9 @@ const Sections = memo(function Sections() {
 function AfterDraws({ children }: { children: ReactNode }) {
   const exclusive = useExclusiveDaverizuz();
   const series = useFridayDrawSeries();
-  return useSettled(exclusive.isLoading || series.isLoading) ? children : null;
+  const waiting = useWaitingDraws();
+  const isLoading = exclusive.isLoading || series.isLoading || waiting.isLoading;
+  return useSettled(isLoading) ? children : null;
 }
 
 const AdminTile = ({ label, href }: { label: string; href: Href }) => (
