@@ -8,7 +8,7 @@ import { signedIn } from "./session";
 
 /** The backend's proxy to the ERC-4337 bundler and paymaster on Base. */
 const service = (world: World) => {
-  const options: BundlerOptions = { strict: true };
+  const options: BundlerOptions = { strict: true, remembers: 2000n };
   const payments = createListeners<StepPayment>();
   let opening: Promise<RpcMethods> | undefined;
   const open = () => (opening ??= start());

@@ -42,6 +42,8 @@ export interface BundlerOptions {
    * Else it is mined, and its receipt tells of the failure.
    */
   strict: boolean;
+  /** It finds receipts only in as many of the latest blocks. */
+  remembers: bigint;
 }
 
 /** An ERC-4337 bundler and paymaster, standing in for the provider behind the backend's proxy. */
@@ -131,6 +133,8 @@ export function createBundler(chain: BaseChain, options: BundlerOptions): RpcMet
       params: [transaction],
     });
     if (!receipt) return null;
+    const age = (await client.getBlockNumber()) - BigInt(receipt.blockNumber);
+    if (age > options.remembers) return null;
     await chain.syncTransfers();
     const events = parseEventLogs({
       abi: entryPoint07Abi,

@@ -16,7 +16,7 @@ import {
 import { payOnce, type PaymentOptions } from "../payments/payOnce";
 import { enqueuePayment } from "../payments/queue";
 import { attributionSuffix } from "./attribution";
-import { createAccountReader } from "./clients";
+import { createAccountReader, getPublicClientForChain } from "./clients";
 import { operationEnd, readReceipt, resultOfReceipt } from "./operations";
 import { createAuthenticatedTransportWithPlan, type PlanStep } from "./proxy";
 import { revertReasonOf } from "./revert";
@@ -76,6 +76,11 @@ export async function createKernelClient(account: SmartAccount, step: PlanStep =
     paymaster: true,
   });
 
+  async function readOrigin() {
+    const node = await getPublicClientForChain(getDefaultChainId());
+    return { sender: account.address, block: Number(await node.getBlockNumber()) };
+  }
+
   async function sign(content: OperationContent, nonce: bigint | undefined) {
     const callData =
       "calls" in content
@@ -122,11 +127,15 @@ export async function createKernelClient(account: SmartAccount, step: PlanStep =
     payOnce(options, getDefaultChainId(), async (recordTrace, trace, noteAccepted) => {
       const earlier = trace && "operations" in trace ? trace : undefined;
       const { hash, sent } = await enqueuePayment(account.address, async () => {
-        const { operation, hash } = await beforeSending(() =>
-          sign(content, earlier && BigInt(earlier.nonce)),
+        const [{ operation, hash }, origin] = await beforeSending(() =>
+          Promise.all([
+            sign(content, earlier && BigInt(earlier.nonce)),
+            earlier?.origin ?? readOrigin(),
+          ]),
         );
         const sent = {
           ...earlier,
+          origin,
           operations: [...new Set([...(earlier?.operations ?? []), hash])],
           voids: isVoid(content) ? [...(earlier?.voids ?? []), hash] : earlier?.voids,
           nonce: String(operation.nonce),

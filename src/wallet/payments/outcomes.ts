@@ -1,4 +1,4 @@
-import type { Hex } from "viem";
+import type { Address, Hex } from "viem";
 import { rawMessageOf } from "@/core/api/errors";
 import { i18n } from "@/i18n/i18n";
 import type { PaymentId } from "./paymentId";
@@ -15,6 +15,8 @@ export type Trace =
       voids?: Hex[] | undefined;
       nonce: string;
       isAccepted?: boolean | undefined;
+      /** Where a node finds them: the account, and a block from before the first one left. */
+      origin?: { sender: Address; block: number } | undefined;
     }
   /** Solana: the transaction can't land after `lastValidBlockHeight`. */
   | { signature: string; lastValidBlockHeight: number }

@@ -1,5 +1,6 @@
 import { networks, tokenOf } from "../../../../sandbox/chains/networks";
 import base from "../../../../sandbox/services/base";
+import paymaster from "../../../../sandbox/services/paymaster";
 import { addressOn } from "../../../../sandbox/services/vaults";
 import { signedInUserId } from "@/core/session/tokenManager";
 import { useSandbox } from "@/core/testing/sandbox";
@@ -82,6 +83,10 @@ describe.each(["eth_getUserOperationReceipt #1", "POST complete #1"])(
       await network.run(app.payCreator(id));
       expect(network.wasAppClosed()).toBe(true);
       network.plan();
+      // In the evening, the bundler no longer finds the receipt.
+      sandbox.world.use(paymaster).options.remembers = 0n;
+      const { client } = (await network.run(sandbox.world.use(base).open()))!;
+      await network.run(client.mine({ blocks: 1 }));
     }
 
     test("the next start reports the payout, so that a colleague doesn't pay it again", async () => {
