@@ -534,7 +534,7 @@ test("a draw that goes live by a press for another amount isn't shown as that on
 const lostOnSolana = { signature: "1".repeat(64), lastValidBlockHeight: -1_000_000 };
 
 test("a funding on Solana that may still land keeps its draft", async () => {
-  const age = 30 * minute;
+  const age = 23 * hour;
   const draft = await leaveUnsentFunding({ chain: "solana", trace: lostOnSolana, age });
   await openScreen();
   await untilAlert("Please don't send it again");
