@@ -27,6 +27,15 @@ function anonymousIdentity(): Properties {
   return { $device_id: id, distinct_id: `$device:${id}` };
 }
 
+/**
+ * Error messages may quote URLs with access keys, or a whole payment. Whoever knows a wallet's address or one of
+ * its transactions can look up all its money, so only the beginnings of both are sent. No id of ours is as long.
+ */
+const clean = (properties: Properties) =>
+  JSON.parse(JSON.stringify(scrub(properties)), (_name, value: unknown) =>
+    typeof value === "string" ? value.replace(/\b([a-z\d]{10})[a-z\d]{30,}/gi, "$1...") : value,
+  ) as Properties;
+
 /** An analytics error must never break the user's action. */
 function safely(report: () => void) {
   try {
@@ -38,8 +47,7 @@ function safely(report: () => void) {
 
 function send(event: string, properties: Properties = {}) {
   safely(() => {
-    // Error messages in the properties may contain URLs with access keys.
-    const own = { time: Date.now(), ...scrub(properties) };
+    const own = { time: Date.now(), ...clean(properties) };
     if (identity) track(event, { ...device, ...identity, ...own });
     else queuedReports.push(() => track(event, { ...device, ...identity, ...own }));
   });
@@ -81,7 +89,7 @@ export const analyticsService = {
     storeDurableEvent(action, {
       ...device,
       ...(identity ?? anonymousIdentity()),
-      ...scrub(properties),
+      ...clean(properties),
     }),
   logAuthEvent: (action: string, method: string, properties?: Properties) =>
     send(action, { ...properties, method }),
