@@ -45,6 +45,10 @@ let started: Promise<void> | undefined;
 let earlyEntries: { level: LogLevel; entry: string }[] | undefined = [];
 let pending = "";
 let file: { name: string; size: number } | undefined;
+/** A file's name ends with its user's id, or with this while nobody is signed in. */
+const guestFile = "-guest.txt";
+/** The end of the names for whoever holds the phone now. Undefined until the stored session has been read. */
+let ownFile: string | undefined;
 /** File operations run one at a time. */
 const enqueue = createQueue();
 
@@ -110,15 +114,33 @@ const flush = () =>
     // A failure to write the log can't be logged.
   });
 
-/** Returns the newest file, or starts a new one and deletes the oldest when it is full. */
+/** Returns the newest file. When it is full or another user's, starts a new one and deletes the oldest. */
 async function openFile() {
   const files = await listLogFiles();
   const newest = files.at(-1);
-  if (newest && newest.size <= maxFileSize) {
+  if (newest && newest.size <= maxFileSize && newest.path.endsWith(ownFile ?? "")) {
     return { name: newest.path.slice(newest.path.lastIndexOf("/") + 1), size: newest.size };
   }
   for (const old of files.slice(0, 1 - maxFiles)) await deleteLogFile(old.path);
-  return { name: `zorvi-${new Date().toISOString().replace(/\D/g, "")}.txt`, size: 0 };
+  const time = new Date().toISOString().replace(/\D/g, "");
+  return { name: `zorvi-${time}${ownFile ?? guestFile}`, size: 0 };
+}
+
+/**
+ * Call when it is known who is signed in, and whenever that changes. A user's log outlasts their session, because
+ * they may ask support why it has ended. It is deleted for the next user, whose problem report would mail it.
+ */
+export function setLogOwner(userId: string | undefined): Promise<void> {
+  void flush();
+  return enqueue(async () => {
+    const own = userId ? `-${userId.replace(/\W/g, "")}.txt` : guestFile;
+    ownFile = own;
+    file = undefined;
+    if (!userId) return;
+    const paths = (await listLogFiles()).map(({ path }) => path);
+    const isOthers = (path: string) => !path.endsWith(own) && !path.endsWith(guestFile);
+    await Promise.all(paths.filter(isOthers).map(deleteLogFile));
+  });
 }
 
 /** Loads the saved level, then writes the buffered entries and all later ones to the files. */

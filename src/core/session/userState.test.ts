@@ -1,3 +1,5 @@
+import { readLogFile } from "@/device/logFiles";
+import { getLogFilePaths, initializeLogger, logger } from "../logger";
 import { queryClient } from "../queryClient";
 import { store } from "../store";
 import { syncSession } from "./AuthSyncProvider";
@@ -40,4 +42,25 @@ test("a user's state is cleared before the next user is shown", async () => {
   expect(seen).toEqual(["ann", "bo"]);
   stop();
   queryClient.clear();
+});
+
+test("a log outlasts its user's session, but isn't left to the next user", async () => {
+  const log = async () =>
+    (await Promise.all((await getLogFilePaths()).map(readLogFile))).join("\n");
+  await initializeLogger();
+  await user("ann");
+  const stop = syncSession();
+  await tokenManager.initializeLoginState();
+  await user("ann", "renewed");
+  logger.info("Ann pays Bo");
+  await tokenManager.clearCredentials();
+  await user("ann");
+  expect(await log()).toContain("Ann pays Bo");
+
+  await tokenManager.clearCredentials();
+  logger.info("Bo's code is refused");
+  await user("bo");
+  expect(await log()).not.toContain("Ann pays Bo");
+  expect(await log()).toContain("Bo's code is refused");
+  stop();
 });

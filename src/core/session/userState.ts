@@ -1,4 +1,4 @@
-import { logger } from "../logger";
+import { logger, setLogOwner } from "../logger";
 import { clearUserQueries } from "../queryClient";
 import { tokenManager } from "./tokenManager";
 
@@ -39,5 +39,8 @@ export function clearAfterUsers() {
     const gone = currentUserId !== undefined && currentUserId !== credential?.userId;
     currentUserId = credential?.userId;
     if (gone) clearUserState();
+    setLogOwner(currentUserId).catch((error: unknown) =>
+      log.warn("Another user's log is left until the next start", error),
+    );
   });
 }
