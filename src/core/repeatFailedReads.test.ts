@@ -1,10 +1,20 @@
-import { InfiniteQueryObserver, notifyManager, QueryObserver } from "@tanstack/react-query";
+import {
+  focusManager,
+  InfiniteQueryObserver,
+  notifyManager,
+  onlineManager,
+  QueryObserver,
+} from "@tanstack/react-query";
 import { Answer, ApiError } from "./api/errors";
 import { queryClient } from "./queryClient";
 import { onlyOnDemand, refetchFailed } from "./repeatFailedReads";
 
-beforeEach(() => jest.useFakeTimers());
+beforeEach(() => {
+  jest.useFakeTimers();
+  queryClient.mount();
+});
 afterEach(() => {
+  queryClient.unmount();
   queryClient.clear();
   jest.useRealTimers();
 });
@@ -162,5 +172,48 @@ test("a failed next page doesn't load all pages anew", async () => {
   await observer.fetchNextPage();
   await pass(200);
   expect(read).toHaveBeenCalledTimes(2);
+  stop();
+});
+
+const returnToApp = () => [false, true].forEach((isFocused) => focusManager.setFocused(isFocused));
+
+test.each([
+  ["returns to the app", returnToApp],
+  ["is online again", () => [false, true].forEach((isOnline) => onlineManager.setOnline(isOnline))],
+])("whoever %s doesn't wait for a repeat that hangs", async (_, comeBack) => {
+  let line: "weak" | "lost" | "good" = "weak";
+  const read = jest.fn(async () => {
+    if (line === "lost") await new Promise(() => {});
+    if (line === "weak") throw badGateway;
+    return 12;
+  });
+  const { seen, stop } = watch(read, { retry: false });
+  await pass(100);
+  line = "lost";
+  await pass(60);
+  const attempts = read.mock.calls.length;
+  line = "good";
+  comeBack();
+  await pass(0.1);
+  expect(read).toHaveBeenCalledTimes(attempts + 1);
+  expect(seen).toEqual(["error", "success"]);
+  stop();
+});
+
+test("after a long outage, a return makes the waits short again", async () => {
+  let isDown = true;
+  const { observer, stop } = watch(
+    async () => {
+      if (isDown) throw badGateway;
+      return 12;
+    },
+    { retry: false },
+  );
+  await pass(300);
+  returnToApp();
+  await pass(1);
+  isDown = false;
+  await pass(6);
+  expect(observer.getCurrentResult().data).toBe(12);
   stop();
 });

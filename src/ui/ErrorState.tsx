@@ -1,3 +1,5 @@
+import { queryClient } from "@/core/queryClient";
+import { restartRepeats } from "@/core/repeatFailedReads";
 import { useTranslation } from "@/i18n/i18n";
 import { EmptyState } from "./EmptyState";
 import { MoodWarning } from "./icons/moodWarning";
@@ -14,7 +16,10 @@ interface ErrorStateProps {
 /** Shown when a read failed and there is no earlier result to show instead. */
 export function ErrorState({ onRetry, title, message, className }: ErrorStateProps) {
   const { t } = useTranslation();
-  const [retrying, retry] = useBusyAction(onRetry);
+  const [retrying, retry] = useBusyAction(() => {
+    restartRepeats(queryClient);
+    return onRetry();
+  });
   return (
     <EmptyState
       icon={MoodWarning}

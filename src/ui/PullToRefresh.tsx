@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { queryClient } from "@/core/queryClient";
-import { refetchFailed } from "@/core/repeatFailedReads";
+import { refetchFailed, restartRepeats } from "@/core/repeatFailedReads";
 import { RefreshControl, type RefreshControlProps } from "@/device/refreshControl";
 import { useTranslation } from "@/i18n/i18n";
 import { useBusyAction } from "./useBusyAction";
@@ -23,6 +23,7 @@ export function PullToRefresh({
 }: PullToRefreshProps) {
   const { t } = useTranslation();
   const [refreshing, refresh] = useBusyAction(() => {
+    restartRepeats(queryClient);
     const refreshed = onRefresh();
     // The screen may show reads that its own refresh doesn't know.
     void refetchFailed(queryClient);
