@@ -88,6 +88,11 @@ test("the user can leave a captcha that is slow to come, and nothing covers its 
   expect(cancel()).toBeTruthy();
   await says("open");
   expect(cancel()).toBeNull();
+  // A session that ends takes a challenge away without a message.
+  await act(() => store.set(closeCaptchaAtom));
+  await open();
+  await wait();
+  expect(cancel()).toBeTruthy();
   jest.useRealTimers();
 });
 

@@ -124,7 +124,7 @@ export function OTPAuth() {
             variant="link"
             size="none"
             className="min-h-11 self-center"
-            disabled={isAskingCaptcha || isInitiating}
+            disabled={isBusy}
             onPress={() => void handleResend()}
           >
             <Text className="text-sm">{t("otp.resendOTPTitle")}</Text>
