@@ -109,6 +109,14 @@ export const ChainIdToBackendName: Record<ChainId, BackendChainName> = {
   "solana-devnet": "SOLANA_DEVNET",
 };
 
+/** Circle's own token on each chain, which never changes. */
+export const USDC_ADDRESSES = {
+  base: "0x833589fcd6edb6e08f4c7c32d4f71b54bda02913",
+  "base-sepolia": "0x036CbD53842c5426634e7929541eC2318f3dCF7e",
+  solana: "EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v",
+  "solana-devnet": "4zMMC9srt5Ri5X14GAgXhaHii3GnPAEERYPJgZJDncDU",
+} as const satisfies Record<ChainId, string>;
+
 const chainsOfIndexer = new Map<string, ChainId>([
   ["base-mainnet", "base"],
   ["base-sepolia", "base-sepolia"],

@@ -1,10 +1,13 @@
 import { queryOptions, useQueries, useQuery } from "@tanstack/react-query";
 import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
+import { InvalidReply } from "@/core/api/errors";
 import { decimal } from "@/core/api/schemas";
 import { unwrapOrNull } from "@/core/api/unwrap";
-import { toBigNumber, type Decimal } from "@/i18n/format";
+import { gt, lt, toBigNumber, type Decimal } from "@/i18n/format";
+import { isBtcToken } from "@/i18n/tokens";
 import type { BackendChainName } from "../chains";
+import { isStockSymbol } from "./stocks";
 
 /*
  * The backend's dollar price of one unit of an asset, as an exact decimal text, or null when it has
@@ -27,13 +30,21 @@ export const priceKeys = {
   spot: (asset: string) => [...priceKeys.all, "spot", asset],
 };
 
+/** In dollars. By a price that is 100 times too low, a send would pay 100 times what was typed. */
+function isLikely(asset: string, price: Decimal) {
+  if (isBtcToken(asset)) return gt(price, 2000) && lt(price, 2_000_000);
+  return !isStockSymbol(asset) || (gt(price, 10) && lt(price, 10_000));
+}
+
 async function requestSpotPrice(asset: string, chain?: BackendChainName): Promise<string | null> {
   const reply = unwrapOrNull(
     await fetchClient.GET("/price/spot", { params: { query: { asset, chain } } }),
     "Failed to fetch the price",
     z.object({ value: decimal.nullish() }),
   );
-  return reply?.value == null ? null : toBigNumber(reply.value).toFixed();
+  if (reply?.value == null) return null;
+  if (!isLikely(asset, reply.value)) throw new InvalidReply(`Unlikely price of ${asset}`);
+  return toBigNumber(reply.value).toFixed();
 }
 
 /** An asset has one price, whichever chain it was asked for. */

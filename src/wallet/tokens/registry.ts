@@ -11,6 +11,7 @@ import {
   getChainConfig,
   getChainIdFromBackendName,
   isSolanaChainId,
+  USDC_ADDRESSES,
   type BackendChainName,
   type ChainId,
 } from "../chains";
@@ -121,11 +122,26 @@ export function buildTokenRegistry(groups: ChainGroup[]): TokenRegistry {
   return registry;
 }
 
+/** Everybody's cash depends on this token. A slip in the list must neither hide it nor send another in its place. */
+const withDollars = (groups: ChainGroup[]): ChainGroup[] =>
+  groups.map((group, index) => {
+    const chainId = getChainIdFromBackendName(group.chain);
+    if (!chainId) return group;
+    const address = USDC_ADDRESSES[chainId];
+    const dollar = { id: "USDC", symbol: "USDC", address, decimals: 6 };
+    const others = group.tokens.filter(
+      (token) =>
+        token.address != null &&
+        token.symbol.toUpperCase() !== "USDC" &&
+        normalise(chainId, token.address) !== normalise(chainId, address),
+    );
+    const isFirst = groups.findIndex(({ chain }) => chain === group.chain) === index;
+    return { ...group, tokens: isFirst ? [dollar, ...others] : others };
+  });
+
 /** The tokens that users hold have always had these. Others are only shown. */
-function usualDecimalsOf(symbol: string) {
-  if (symbol.toUpperCase() === "USDC") return 6;
-  return isBtcToken(symbol) || isStockSymbol(symbol) ? 8 : undefined;
-}
+const usualDecimalsOf = (symbol: string) =>
+  isBtcToken(symbol) || isStockSymbol(symbol) ? 8 : undefined;
 
 /**
  * If the list says 8 decimals instead of 6 by mistake, who confirms $1 would send $100. So where it departs from the
@@ -189,14 +205,17 @@ const tokenRegistryQuery = (chainId?: ChainId) =>
       const chain = (chainId && getBackendChainName(chainId)) ?? undefined;
       const result = await fetchClient.GET("/tokens/supported", { params: { query: { chain } } });
       const missing = "No list of tokens in the reply";
-      const registry = buildTokenRegistry(unwrapData(result, { missing }, chainGroupsSchema));
-      const { tokensByChain } = registry;
+      const groups = unwrapData(result, { missing }, chainGroupsSchema);
       // Of all chains, one may have no tokens yet.
-      const wanted =
-        chainId && chain ? tokensByChain[chainId] : Object.values(tokensByChain).flat();
+      const isListed = groups.some((group) => {
+        const listed = getChainIdFromBackendName(group.chain);
+        const isWanted = chainId && chain ? listed === chainId : listed;
+        return isWanted && group.tokens.some(({ address }) => address != null);
+      });
       // An empty list is an error: cached as a result, it would leave the user without tokens for minutes.
-      if (!wanted?.length) throw new InvalidReply(missing);
-      await Promise.all(wanted.map(checkDecimals));
+      if (!isListed) throw new InvalidReply(missing);
+      const registry = buildTokenRegistry(withDollars(groups));
+      await Promise.all(Object.values(registry.tokensByChain).flat().map(checkDecimals));
       return registry;
     },
     staleTime: 300_000,

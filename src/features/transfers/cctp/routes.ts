@@ -3,6 +3,7 @@ import {
   ATTESTATION_URL,
   SOLANA_CLAIM_ALT_ADDRESS,
 } from "@/core/constants";
+import { USDC_ADDRESSES } from "@/wallet/chains";
 
 /*
  * Circle's CCTP moves USDC by burning it on one chain and minting it on the other. These are its
@@ -61,12 +62,12 @@ export const resolveCctpRoute = (direction: string): CctpRoute | undefined =>
 
 export const CCTP_CONFIG_EVM = {
   base: {
-    usdcAddress: "0x833589fcd6edb6e08f4c7c32d4f71b54bda02913",
+    usdcAddress: USDC_ADDRESSES.base,
     tokenMessengerAddress: "0x28b5a0e9C621a5BadaA536219b3a228C8168cf5d",
     messageTransmitterAddress: "0x81D40F21F12A8F0E3252Bccb954D722d4c464B64",
   },
   "base-sepolia": {
-    usdcAddress: "0x036CbD53842c5426634e7929541eC2318f3dCF7e",
+    usdcAddress: USDC_ADDRESSES["base-sepolia"],
     tokenMessengerAddress: "0x8FE6B999Dc680CcFDD5Bf7EB0974218be2542DAA",
     messageTransmitterAddress: "0xE737e5cEBEEBa77EFE34D4aa090756590b1CE275",
   },
@@ -85,8 +86,8 @@ const programs = {
 };
 
 export const CCTP_CONFIG_SOLANA = {
-  solana: { ...programs, usdcMint: "EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v" },
-  "solana-devnet": { ...programs, usdcMint: "4zMMC9srt5Ri5X14GAgXhaHii3GnPAEERYPJgZJDncDU" },
+  solana: { ...programs, usdcMint: USDC_ADDRESSES.solana },
+  "solana-devnet": { ...programs, usdcMint: USDC_ADDRESSES["solana-devnet"] },
 };
 
 /** The base URL of Iris, Circle's attestation API, for a route. */
