@@ -44,7 +44,11 @@ function replace(oldCardId: string | undefined) {
     const card = await cardOperationService.getCard(true);
     // An old reply may still tell of a card that was replaced before this one.
     const isNew =
-      card && oldCardId !== undefined && card.id !== oldCardId && !replacements.has(card.id);
+      card &&
+      card.status !== "canceled" &&
+      oldCardId !== undefined &&
+      card.id !== oldCardId &&
+      !replacements.has(card.id);
     return isNew ? { newCard: card, oldCardCancelFailed: false } : null;
   }
 

@@ -921,6 +921,22 @@ test("money in a draft whose phone is gone comes back after an hour, and a toast
   await waitFor(async () => expect(await spent()).toBe(-5_000_000n));
 });
 
+test("a live draw of the user's other phone isn't cancelled, though it is named as the draft", async () => {
+  const draft = await createDraft();
+  const draw = newestDraw();
+  await sandbox.world.use(base).fund(draft.vaultAccountAddress!, "USDC", "5");
+  await luckyDrawService.activateGroup({ groupId: draft.id, rewardAmounts: ["5000000"] });
+  draw.createdAt -= 2 * hour;
+  const data = groupRecord(sandbox.world, draw);
+  sandbox.fault({ ...draftRead, status: 200, body: { success: true, data } });
+  for (let start = 0; start < 2; start++) {
+    const app = await startApp();
+    await act(() => inTurn(() => Promise.resolve()));
+    await app.unmount();
+  }
+  expect(draw.status).toBe("ACTIVE");
+});
+
 test("who has gone on to the next draw is told by a toast, and keeps what was typed", async () => {
   const app = await openAndCreate();
   await waitFor(() => expect(bodies("POST")).toHaveLength(1));

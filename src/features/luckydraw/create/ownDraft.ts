@@ -43,7 +43,7 @@ export async function rememberFormerDraft(userId: string, id: string) {
 /** The draft that the backend names, unless it is none any more. */
 export async function currentDraft(userId: string, named: LuckyDrawGroup | null) {
   const former = await formerDrafts.read(userId);
-  return named && !former?.includes(named.id) ? named : undefined;
+  return named?.status === "DRAFT" && !former?.includes(named.id) ? named : undefined;
 }
 
 /**
