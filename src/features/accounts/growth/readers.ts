@@ -21,6 +21,12 @@ export function parseNumber(value: unknown): number | null {
   return typeof number === "number" && Number.isFinite(number) ? number : null;
 }
 
+/** A fraction. One in percent would promise users a hundred times what they get. */
+function parseApy(value: unknown): number | null {
+  const apy = parseNumber(value);
+  return apy !== null && apy < 1 ? apy : null;
+}
+
 export const parseString = (value: unknown) => (typeof value === "string" ? value : null);
 
 export function parseDataPoints(list: unknown): unknown[] {
@@ -74,13 +80,13 @@ export function parseVaultSummary(record: unknown): GrowthVaultSummary {
     name: parseString(vault.name),
     symbol: parseString(vault.symbol),
     curatorName: parseString(vault.curatorName),
-    netApy: parseNumber(vault.netApy),
-    instantNetApy: parseNumber(vault.instantNetApy),
-    avgNetApy: parseNumber(vault.avgNetApy),
-    dailyNetApy: parseNumber(vault.dailyNetApy),
-    weeklyNetApy: parseNumber(vault.weeklyNetApy),
-    monthlyNetApy: parseNumber(vault.monthlyNetApy),
-    quarterlyNetApy: parseNumber(vault.quarterlyNetApy),
+    netApy: parseApy(vault.netApy),
+    instantNetApy: parseApy(vault.instantNetApy),
+    avgNetApy: parseApy(vault.avgNetApy),
+    dailyNetApy: parseApy(vault.dailyNetApy),
+    weeklyNetApy: parseApy(vault.weeklyNetApy),
+    monthlyNetApy: parseApy(vault.monthlyNetApy),
+    quarterlyNetApy: parseApy(vault.quarterlyNetApy),
     totalAssetsUsd: parseNumber(vault.totalAssetsUsd),
     sharePriceNumber: parseNumber(vault.sharePriceNumber),
     sharePriceUsd: parseNumber(vault.sharePriceUsd),
