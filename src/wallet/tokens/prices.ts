@@ -31,7 +31,7 @@ export const priceKeys = {
 };
 
 /** In dollars. By a price that is 100 times too low, a send would pay 100 times what was typed. */
-function isLikely(asset: string, price: Decimal) {
+export function isLikelyPrice(asset: string, price: Decimal) {
   if (isBtcToken(asset)) return gt(price, 2000) && lt(price, 2_000_000);
   return !isStockSymbol(asset) || (gt(price, 10) && lt(price, 10_000));
 }
@@ -43,7 +43,7 @@ async function requestSpotPrice(asset: string, chain?: BackendChainName): Promis
     z.object({ value: decimal.nullish() }),
   );
   if (reply?.value == null) return null;
-  if (!isLikely(asset, reply.value)) throw new InvalidReply(`Unlikely price of ${asset}`);
+  if (!isLikelyPrice(asset, reply.value)) throw new InvalidReply(`Unlikely price of ${asset}`);
   return toBigNumber(reply.value).toFixed();
 }
 

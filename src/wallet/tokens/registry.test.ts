@@ -94,6 +94,12 @@ test("a dollar has 6 decimals, also when neither the list nor the chain says so"
   expect(findToken(known, "base-sepolia", { symbol: "USDC" })?.decimals).toBe(6);
 });
 
+test("the address of USDC is spelled as the backend spells it, which compares it with others", async () => {
+  const address = usdc.toLowerCase();
+  const known = await read(base(token("USDC", address)));
+  expect(findToken(known, "base-sepolia", { symbol: "USDC" })?.address).toBe(address);
+});
+
 test.each([
   ["doesn't have it", base(token("cbBTC", "0x0b"))],
   ["gives it another token's address", base(token("USDC", "0x0b"))],

@@ -127,13 +127,14 @@ const withDollars = (groups: ChainGroup[]): ChainGroup[] =>
   groups.map((group, index) => {
     const chainId = getChainIdFromBackendName(group.chain);
     if (!chainId) return group;
-    const address = USDC_ADDRESSES[chainId];
+    const known = USDC_ADDRESSES[chainId];
+    const isKnown = ({ address }: { address?: string | null }) =>
+      address != null && normalise(chainId, address) === normalise(chainId, known);
+    // The backend may compare addresses by their letters, so its own spelling stays.
+    const address = group.tokens.find(isKnown)?.address ?? known;
     const dollar = { id: "USDC", symbol: "USDC", address, decimals: 6 };
     const others = group.tokens.filter(
-      (token) =>
-        token.address != null &&
-        token.symbol.toUpperCase() !== "USDC" &&
-        normalise(chainId, token.address) !== normalise(chainId, address),
+      (token) => token.address != null && token.symbol.toUpperCase() !== "USDC" && !isKnown(token),
     );
     const isFirst = groups.findIndex(({ chain }) => chain === group.chain) === index;
     return { ...group, tokens: isFirst ? [dollar, ...others] : others };
