@@ -56,9 +56,13 @@ const kinds = [
     fault: "must have 32 digits from 0 to f",
   },
   {
-    // With anything but JSON, the app ends at its start.
+    // With anything but JSON, the app ends at its start. Node would also take a private key, for which the
+    // member's name asks, and every phone would get it.
     sandboxValue: /^\{/,
-    isRight: (value) => createPublicKey(JSON.parse(value).privateKey),
+    isRight: (value) => {
+      const { privateKey: key } = JSON.parse(value);
+      return key.startsWith("-----BEGIN PUBLIC KEY-----") && createPublicKey(key);
+    },
     fault: "must be a public key as JSON in single quotes, as in sandbox.env",
   },
   {
