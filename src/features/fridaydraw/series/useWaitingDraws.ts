@@ -29,7 +29,6 @@ export function useWaitingDraws() {
   const { data: drawn = [], isLoading } = useQuery({
     queryKey: fridayDrawKeys.drawnCampaigns(),
     queryFn: readDrawnCampaigns,
-    staleTime: 300_000,
   });
   const claims = useQueries({ queries: drawn.map(({ id }) => claimStatusQuery(id)) });
   return {

@@ -98,7 +98,6 @@ async function prepareSwap({ quote, feeAmount, userAddress }: SwapOrder<SolanaQu
   const chainType = chainIdToSolanaChainType(chainId);
   let built = await build(confirmed, "No transactions to execute");
   if (!feePayer) return built;
-  const config = await getFeePaymentConfig(chainType);
   async function costOf(transaction: VersionedTransaction) {
     const transactionBase64 = toTransactionBase64(transaction);
     const quote = await getFeePaymentQuote({ transactionBase64, chain: chainType });
@@ -109,6 +108,7 @@ async function prepareSwap({ quote, feeAmount, userAddress }: SwapOrder<SolanaQu
   let cost = await costOf(built.transaction);
   if (!isFeePaymentNeeded(cost)) return built;
 
+  const config = await getFeePaymentConfig(chainType);
   const ratio = config.ratios.find(({ mintAddress }) => mintAddress === quote.sellToken);
   if (!ratio) throw new Error("Solana fee payment is not supported for this token");
   const payment = calculateFeePayment(cost, ratio)?.paymentAmount ?? 0n;
