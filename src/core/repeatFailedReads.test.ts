@@ -200,6 +200,46 @@ test.each([
   stop();
 });
 
+test("nobody who returns waits for a hanging repeat of what a read needs first", async () => {
+  let line: "weak" | "lost" | "good" = "weak";
+  const listTokens = jest.fn(async () => {
+    if (line === "lost") await new Promise(() => {});
+    if (line === "weak") throw badGateway;
+    return ["USDC"];
+  });
+  const tokens = { queryKey: ["tokens"], queryFn: listTokens, retry: false };
+  const read = () => queryClient.ensureQueryData(tokens);
+  const { observer, stop } = watch(read, { retry: false });
+  await pass(1);
+  line = "lost";
+  await pass(10);
+  line = "good";
+  returnToApp();
+  await pass(0.1);
+  expect(observer.getCurrentResult().data).toEqual(["USDC"]);
+  expect(listTokens).toHaveBeenCalledTimes(3);
+  stop();
+});
+
+test("a return repeats at once what has failed, also a read that it otherwise leaves alone", async () => {
+  let isDown = true;
+  const read = jest.fn(async () => {
+    if (isDown) throw badGateway;
+    return 12;
+  });
+  const { observer, stop } = watch(read, { retry: false, refetchOnWindowFocus: false });
+  await pass(300);
+  isDown = false;
+  const attempts = read.mock.calls.length;
+  returnToApp();
+  await pass(0.1);
+  expect(observer.getCurrentResult().data).toBe(12);
+  returnToApp();
+  await pass(0.1);
+  expect(read).toHaveBeenCalledTimes(attempts + 1);
+  stop();
+});
+
 test("after a long outage, a return makes the waits short again", async () => {
   let isDown = true;
   const { observer, stop } = watch(
