@@ -139,7 +139,9 @@ export function setLogOwner(userId: string | undefined): Promise<void> {
     if (!userId) return;
     const paths = (await listLogFiles()).map(({ path }) => path);
     const isOthers = (path: string) => !path.endsWith(own) && !path.endsWith(guestFile);
-    await Promise.all(paths.filter(isOthers).map(deleteLogFile));
+    // What a guest did before another user's last entry was that user's sign-in.
+    const end = paths.findLastIndex(isOthers) + 1;
+    await Promise.all(paths.slice(0, end).map(deleteLogFile));
   });
 }
 

@@ -1,4 +1,5 @@
 import { readLogFile } from "@/device/logFiles";
+import { sleep } from "../async";
 import { getLogFilePaths, initializeLogger, logger } from "../logger";
 import { queryClient } from "../queryClient";
 import { store } from "../store";
@@ -47,20 +48,27 @@ test("a user's state is cleared before the next user is shown", async () => {
 test("a log outlasts its user's session, but isn't left to the next user", async () => {
   const log = async () =>
     (await Promise.all((await getLogFilePaths()).map(readLogFile))).join("\n");
+  const signIn = async (userId: string) => {
+    await log();
+    // Files are sorted by the millisecond of their first entry.
+    await sleep(10);
+    await user(userId);
+  };
   await initializeLogger();
-  await user("ann");
   const stop = syncSession();
   await tokenManager.initializeLoginState();
-  await user("ann", "renewed");
+  logger.info("Ann's code is refused");
+  await signIn("ann");
   logger.info("Ann pays Bo");
+  await user("ann", "renewed");
   await tokenManager.clearCredentials();
-  await user("ann");
-  expect(await log()).toContain("Ann pays Bo");
+  await signIn("ann");
+  expect(await log()).toMatch(/Ann's code is refused.*Ann pays Bo/s);
 
   await tokenManager.clearCredentials();
   logger.info("Bo's code is refused");
-  await user("bo");
-  expect(await log()).not.toContain("Ann pays Bo");
+  await signIn("bo");
+  expect(await log()).not.toMatch(/Ann/i);
   expect(await log()).toContain("Bo's code is refused");
   stop();
 });
