@@ -55,7 +55,7 @@ export function EmailVerifyOTPScreen() {
               variant="link"
               size="none"
               className="min-h-11 bg-transparent"
-              disabled={verification.isResending || verification.isLoading}
+              disabled={verification.isLoading}
               onPress={() => void verification.handleResend()}
             >
               <Text className="text-sm">{t("resendCode")}</Text>

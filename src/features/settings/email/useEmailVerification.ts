@@ -32,8 +32,8 @@ export function useEmailVerification() {
   const [challenge, setChallenge] = useState({ challengeId: otpId, sessionId });
   const [code, setCode] = useState("");
   const [isWrong, setWrong] = useState(false);
+  // Also true while a new code is asked for, because a code fits only the request for which it was sent.
   const [isLoading, setLoading] = useState(false);
-  const [isResending, setResending] = useState(false);
   const { left: secondsLeft, restart } = useResendWait(60);
   const isComplete = code.length === codeLength;
 
@@ -50,7 +50,7 @@ export function useEmailVerification() {
   async function handleResend() {
     analyticsService.logUserAction("email_otp_resend_requested", { timer_remaining: secondsLeft });
     log.info("Resending OTP for email update");
-    setResending(true);
+    setLoading(true);
     try {
       setChallenge(await startEmailChange(email));
       restart();
@@ -61,7 +61,7 @@ export function useEmailVerification() {
         systemAlert(t("errorTitle"), t("resendError"));
       }
     }
-    setResending(false);
+    setLoading(false);
   }
 
   function reportFailure(error: unknown) {
@@ -101,7 +101,6 @@ export function useEmailVerification() {
     isComplete,
     isWrong,
     isLoading,
-    isResending,
     secondsLeft,
     changeCode,
     handleResend,
