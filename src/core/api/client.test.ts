@@ -8,7 +8,7 @@ import { tokenManager } from "../session/tokenManager";
 import { useSandbox } from "../testing/sandbox";
 import { fetchClient } from "./client";
 import { setMaintenanceFlag } from "./maintenance";
-import { fillPath, type ApiResult } from "./restClient";
+import { endHangingReads, fillPath, type ApiResult } from "./restClient";
 import { isNotFound, unwrap, unwrapData } from "./unwrap";
 
 const sandbox = useSandbox();
@@ -140,6 +140,17 @@ describe("results", () => {
     sandbox.fault({ path: "/backend/x", delay: 300, times: 2 });
     await expect(GET("/x")).rejects.toThrow("Request timeout");
     await expect(POST("/x", { body: new FormData() })).resolves.toHaveProperty("response");
+  });
+
+  test("a lost line leaves no read hanging, but a change waits for its reply", async () => {
+    const release = sandbox.hold({ path: "/backend/x", times: Infinity });
+    const [read, change] = [GET("/x"), POST("/x")];
+    jest.spyOn(performance, "now").mockReturnValue(performance.now() + 10_000);
+    const newRead = GET("/x");
+    endHangingReads();
+    await expect(read).rejects.toThrow(/abort/i);
+    release();
+    for (const reply of [change, newRead]) await expect(reply).resolves.toHaveProperty("response");
   });
 
   test("a network failure is thrown", async () => {

@@ -49,6 +49,21 @@ export function fillPath(template: string, values: object = {}): string {
   });
 }
 
+/** The reads that wait for a reply, and when they began. */
+const openReads = new Map<AbortController, number>();
+/** In milliseconds. */
+const hangingAfter = 5000;
+
+/**
+ * Ends the reads that a lost line has left hanging. Android sends only five requests at once to a host, so until their
+ * time was up they would hold up all later ones, payments too.
+ */
+export function endHangingReads() {
+  for (const [read, startedAt] of openReads) {
+    if (performance.now() - startedAt > hangingAfter) read.abort();
+  }
+}
+
 /**
  * Creates an openapi-fetch client for the backend. Request middleware runs in the given order,
  * response and error middleware in reverse. Middleware that changes nothing must return undefined:
@@ -75,11 +90,14 @@ export function createRestClient(
       { timeout, ...options }: CallOptions = {},
     ): Promise<ApiResult<unknown>> => {
       const path = fillPath(template, options.params?.path);
+      const read = new AbortController();
+      if (method === "get") openReads.set(read, performance.now());
       const { data, error, response } = await abortAfter(
         timeout ?? defaultTimeout(options.body),
         (signal) => client.request(method, path, { ...options, signal } as Record<string, unknown>),
         options.signal,
-      );
+        read.signal,
+      ).finally(() => openReads.delete(read));
       if (response.ok) return { data, response };
       // An empty body comes from a gateway, not from the backend, and `error` must still be set.
       const failure = error || response.statusText || "Request failed";
