@@ -59,13 +59,17 @@ test.each([
   ["BTC", "600"],
   ["cbBTC", "6000000"],
   ["SPYX", "6.8"],
-])("%s at $%s is no price, or a send would pay many times what was typed", async (asset, price) => {
-  const usual = sandbox.world.use(prices).priceOf(asset);
-  expect(await fetchSpotPrice(asset)).toBe(usual);
-  sandbox.world.use(prices).set(asset, price);
-  expect(await fetchSpotPrice(asset)).toBeNull();
-  sandbox.world.use(prices).set(asset, usual);
-});
+  ["SOL", "15000"],
+])(
+  "%s at $%s is no price, or many times the amount would be sent or shown",
+  async (asset, price) => {
+    const usual = sandbox.world.use(prices).priceOf(asset);
+    expect(await fetchSpotPrice(asset)).toBe(usual);
+    sandbox.world.use(prices).set(asset, price);
+    expect(await fetchSpotPrice(asset)).toBeNull();
+    sandbox.world.use(prices).set(asset, usual);
+  },
+);
 
 test("a one-off price fetch never rejects", async () => {
   expect(await fetchSpotPrice("ETH")).toBe("3000");

@@ -30,8 +30,12 @@ export const priceKeys = {
   spot: (asset: string) => [...priceKeys.all, "spot", asset],
 };
 
-/** In dollars. By a price that is 100 times too low, a send would pay 100 times what was typed. */
+/**
+ * In dollars. By a price that is 100 times too low, a send would pay 100 times what was typed. By one of SOL that is
+ * as much too high, a new account would seem to take more than is sent.
+ */
 export function isLikelyPrice(asset: string, price: Decimal) {
+  if (asset === "SOL") return gt(price, 5) && lt(price, 5000);
   if (isBtcToken(asset)) return gt(price, 2000) && lt(price, 2_000_000);
   return !isStockSymbol(asset) || (gt(price, 10) && lt(price, 10_000));
 }
