@@ -6,7 +6,7 @@ import {
   type QueryFilters,
 } from "@tanstack/react-query";
 import { failureStatus, isAnswer } from "./api/errors";
-import { endHangingReads } from "./api/restClient";
+import { restartHangingReads } from "./api/restClient";
 
 /** The `meta` of a query that runs only when its screen asks, because it is billed or shows a secret. */
 export const onlyOnDemand = { onlyOnDemand: true };
@@ -111,7 +111,7 @@ export function restartRepeats(client: QueryClient) {
       !query.isDisabled() &&
       !isOnDemand(query),
   };
-  endHangingReads();
+  restartHangingReads();
   void client.cancelQueries(repeats, { silent: true, revert: false });
   void client.refetchQueries(repeats);
 }

@@ -8,7 +8,7 @@ import { tokenManager } from "../session/tokenManager";
 import { useSandbox } from "../testing/sandbox";
 import { fetchClient } from "./client";
 import { setMaintenanceFlag } from "./maintenance";
-import { endHangingReads, fillPath, type ApiResult } from "./restClient";
+import { fillPath, restartHangingReads, type ApiResult } from "./restClient";
 import { isNotFound, unwrap, unwrapData } from "./unwrap";
 
 const sandbox = useSandbox();
@@ -142,15 +142,16 @@ describe("results", () => {
     await expect(POST("/x", { body: new FormData() })).resolves.toHaveProperty("response");
   });
 
-  test("a lost line leaves no read hanging, but a change waits for its reply", async () => {
-    const release = sandbox.hold({ path: "/backend/x", times: Infinity });
+  test("a read that a lost line has left hanging is sent anew, but a change waits for its reply", async () => {
+    const release = sandbox.hold({ path: "/backend/x", times: 2 });
     const [read, change] = [GET("/x"), POST("/x")];
-    jest.spyOn(performance, "now").mockReturnValue(performance.now() + 10_000);
-    const newRead = GET("/x");
-    endHangingReads();
-    await expect(read).rejects.toThrow(/abort/i);
+    while (sandbox.requests.length < 2) await sleep(5);
+    jest.spyOn(Date, "now").mockReturnValue(Date.now() + 10_000);
+    restartHangingReads();
+    await expect(read).resolves.toHaveProperty("response");
     release();
-    for (const reply of [change, newRead]) await expect(reply).resolves.toHaveProperty("response");
+    await expect(change).resolves.toHaveProperty("response");
+    expect(sandbox.requests.map(({ method }) => method).sort()).toEqual(["GET", "GET", "POST"]);
   });
 
   test("a network failure is thrown", async () => {
