@@ -145,7 +145,7 @@ const usualDecimalsOf = (symbol: string) =>
   isBtcToken(symbol) || isStockSymbol(symbol) ? 8 : undefined;
 
 /**
- * If the list says 8 decimals instead of 6 by mistake, who confirms $1 would send $100. So where it departs from the
+ * If the list says 10 decimals instead of 8 by mistake, who confirms $1 would send $100. So where it departs from the
  * usual number, the chain decides.
  */
 async function checkDecimals(token: SupportedToken) {
