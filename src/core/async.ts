@@ -9,18 +9,18 @@ export const withTimeout = <T, Fallback>(
 ): Promise<T | Fallback> => Promise.race([promise, sleep(milliseconds).then(() => fallback)]);
 
 /**
- * Aborts a request when the time runs out or an outer signal does: on a dead connection a phone waits forever.
+ * Aborts a request when the time runs out or `outer` aborts: on a dead connection a phone waits forever.
  * The time limit also holds for a request that ignores its signal.
  */
 export async function abortAfter<Reply>(
   milliseconds: number,
   request: (signal: AbortSignal) => Promise<Reply>,
-  ...outer: (AbortSignal | undefined)[]
+  outer?: AbortSignal,
 ): Promise<Reply> {
   const controller = new AbortController();
   const abort = () => controller.abort();
-  if (outer.some((signal) => signal?.aborted)) abort();
-  for (const signal of outer) signal?.addEventListener("abort", abort);
+  if (outer?.aborted) abort();
+  outer?.addEventListener("abort", abort);
 
   let timer: ReturnType<typeof setTimeout> | undefined;
   const timeout = new Promise<never>((_, reject) => {
@@ -33,7 +33,7 @@ export async function abortAfter<Reply>(
     return await Promise.race([timeout, request(controller.signal)]);
   } finally {
     clearTimeout(timer);
-    for (const signal of outer) signal?.removeEventListener("abort", abort);
+    outer?.removeEventListener("abort", abort);
   }
 }
 

@@ -7,7 +7,7 @@ import {
 } from "@tanstack/react-query";
 import { Answer, ApiError } from "./api/errors";
 import { queryClient } from "./queryClient";
-import { onlyOnDemand, refetchFailed } from "./repeatFailedReads";
+import { onlyOnDemand, refetchFailed, restartRepeats } from "./repeatFailedReads";
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -180,27 +180,28 @@ const returnToApp = () => [false, true].forEach((isFocused) => focusManager.setF
 test.each([
   ["returns to the app", returnToApp],
   ["is online again", () => [false, true].forEach((isOnline) => onlineManager.setOnline(isOnline))],
-])("whoever %s doesn't wait for a repeat that hangs", async (_, comeBack) => {
+])("whoever %s soon sees what failed, though a repeat hangs", async (_, comeBack) => {
   let line: "weak" | "lost" | "good" = "weak";
   const read = jest.fn(async () => {
-    if (line === "lost") await new Promise(() => {});
-    if (line === "weak") throw badGateway;
-    return 12;
+    if (line === "good") return 12;
+    // A lost line is noticed only after a while.
+    if (line === "lost") await new Promise((done) => setTimeout(done, 20_000));
+    throw badGateway;
   });
   const { seen, stop } = watch(read, { retry: false });
   await pass(100);
   line = "lost";
-  await pass(60);
-  const attempts = read.mock.calls.length;
-  line = "good";
+  while (read.mock.calls.length < 6) await pass(1);
   comeBack();
-  await pass(0.1);
-  expect(read).toHaveBeenCalledTimes(attempts + 1);
+  // It isn't started over, or a slow line would never answer while somebody comes and goes.
+  expect(read).toHaveBeenCalledTimes(6);
+  line = "good";
+  await pass(26);
   expect(seen).toEqual(["error", "success"]);
   stop();
 });
 
-test("nobody who returns waits for a hanging repeat of what a read needs first", async () => {
+test("nobody who asks again waits for a hanging repeat of what a read needs first", async () => {
   let line: "weak" | "lost" | "good" = "weak";
   const listTokens = jest.fn(async () => {
     if (line === "lost") await new Promise(() => {});
@@ -214,7 +215,7 @@ test("nobody who returns waits for a hanging repeat of what a read needs first",
   line = "lost";
   await pass(10);
   line = "good";
-  returnToApp();
+  restartRepeats(queryClient);
   await pass(0.1);
   expect(observer.getCurrentResult().data).toEqual(["USDC"]);
   expect(listTokens).toHaveBeenCalledTimes(3);

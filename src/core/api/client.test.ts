@@ -8,7 +8,7 @@ import { tokenManager } from "../session/tokenManager";
 import { useSandbox } from "../testing/sandbox";
 import { fetchClient } from "./client";
 import { setMaintenanceFlag } from "./maintenance";
-import { fillPath, restartHangingReads, type ApiResult } from "./restClient";
+import { fillPath, type ApiResult } from "./restClient";
 import { isNotFound, unwrap, unwrapData } from "./unwrap";
 
 const sandbox = useSandbox();
@@ -140,18 +140,6 @@ describe("results", () => {
     sandbox.fault({ path: "/backend/x", delay: 300, times: 2 });
     await expect(GET("/x")).rejects.toThrow("Request timeout");
     await expect(POST("/x", { body: new FormData() })).resolves.toHaveProperty("response");
-  });
-
-  test("a read that a lost line has left hanging is sent anew, but a change waits for its reply", async () => {
-    const release = sandbox.hold({ path: "/backend/x", times: 2 });
-    const [read, change] = [GET("/x"), POST("/x")];
-    while (sandbox.requests.length < 2) await sleep(5);
-    jest.spyOn(Date, "now").mockReturnValue(Date.now() + 10_000);
-    restartHangingReads();
-    await expect(read).resolves.toHaveProperty("response");
-    release();
-    await expect(change).resolves.toHaveProperty("response");
-    expect(sandbox.requests.map(({ method }) => method).sort()).toEqual(["GET", "GET", "POST"]);
   });
 
   test("a network failure is thrown", async () => {

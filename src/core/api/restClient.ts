@@ -49,33 +49,6 @@ export function fillPath(template: string, values: object = {}): string {
   });
 }
 
-/** The reads that wait for a reply, and when they began. `performance.now` would leave out the time a phone sleeps. */
-const openReads = new Map<AbortController, number>();
-/** In milliseconds. */
-const hangingAfter = 5000;
-
-/**
- * Sends the reads anew that a lost line has left hanging. Android sends only five requests at once to a host, so until
- * their time was up they would hold up all later ones, payments too. Whoever waits for one, perhaps in the middle of a
- * payment, notices nothing.
- */
-export function restartHangingReads() {
-  for (const [read, startedAt] of openReads) {
-    if (Date.now() - startedAt > hangingAfter) read.abort();
-  }
-}
-
-function sendRead<Reply>(send: (signal: AbortSignal) => Promise<Reply>): Promise<Reply> {
-  const read = new AbortController();
-  openReads.set(read, Date.now());
-  return send(read.signal)
-    .finally(() => openReads.delete(read))
-    .catch((error: unknown) => {
-      if (read.signal.aborted) return sendRead(send);
-      throw error;
-    });
-}
-
 /**
  * Creates an openapi-fetch client for the backend. Request middleware runs in the given order,
  * response and error middleware in reverse. Middleware that changes nothing must return undefined:
@@ -102,15 +75,11 @@ export function createRestClient(
       { timeout, ...options }: CallOptions = {},
     ): Promise<ApiResult<unknown>> => {
       const path = fillPath(template, options.params?.path);
-      const send = (read?: AbortSignal) =>
-        abortAfter(
-          timeout ?? defaultTimeout(options.body),
-          (signal) =>
-            client.request(method, path, { ...options, signal } as Record<string, unknown>),
-          options.signal,
-          read,
-        );
-      const { data, error, response } = await (method === "get" ? sendRead(send) : send());
+      const { data, error, response } = await abortAfter(
+        timeout ?? defaultTimeout(options.body),
+        (signal) => client.request(method, path, { ...options, signal } as Record<string, unknown>),
+        options.signal,
+      );
       if (response.ok) return { data, response };
       // An empty body comes from a gateway, not from the backend, and `error` must still be set.
       const failure = error || response.statusText || "Request failed";

@@ -4,7 +4,6 @@ import { verifyMessage, verifyTypedData } from "viem";
 import { recoverAuthorizationAddress } from "viem/utils";
 import { day, hour, minute } from "../../../sandbox/clock";
 import keys from "../../../sandbox/services/keys";
-import { sleep } from "../async";
 import { confirmedNow } from "../clock";
 import { useSandbox } from "../testing/sandbox";
 import { createEvmAccount } from "./evmAccount";
@@ -212,25 +211,6 @@ test("a failed wallet read is reported as failed, not empty, and is retried", as
   stop();
   jest.useRealTimers();
   expect(healed.wallets).toHaveLength(1);
-});
-
-test("whoever returns doesn't wait for a wallet read that hangs, and its late failure counts for nothing", async () => {
-  const store = createStore();
-  await signIn("ann", store);
-  const path = "/keys/public/v1/query/list_wallets";
-  const fail = sandbox.hold({ path, status: 502 });
-  sandbox.requests.length = 0;
-  const service = new KeyService(store);
-  const stop = service.start();
-  while (!sandbox.requests.some((request) => request.path === path)) await sleep(5);
-  const hanging = service["active"]?.loading;
-  focusManager.setFocused(false);
-  focusManager.setFocused(true);
-  await settled(service, ({ walletsState }) => walletsState === "ready");
-  fail();
-  await hanging;
-  expect(service.getState().walletsState).toBe("ready");
-  stop();
 });
 
 test.each([
