@@ -122,7 +122,10 @@ async function openFile() {
     return { name: newest.path.slice(newest.path.lastIndexOf("/") + 1), size: newest.size };
   }
   for (const old of files.slice(0, 1 - maxFiles)) await deleteLogFile(old.path);
-  const time = new Date().toISOString().replace(/\D/g, "");
+  // Files are sorted by name, and the clock may have been set back since the newest began.
+  const now = BigInt(new Date().toISOString().replace(/\D/g, ""));
+  const next = BigInt(newest?.path.match(/zorvi-(\d+)/)?.[1] ?? 0) + 1n;
+  const time = now > next ? now : next;
   return { name: `zorvi-${time}${ownFile ?? guestFile}`, size: 0 };
 }
 

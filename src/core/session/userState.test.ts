@@ -1,5 +1,4 @@
 import { readLogFile } from "@/device/logFiles";
-import { sleep } from "../async";
 import { getLogFilePaths, initializeLogger, logger } from "../logger";
 import { queryClient } from "../queryClient";
 import { store } from "../store";
@@ -48,10 +47,11 @@ test("a user's state is cleared before the next user is shown", async () => {
 test("a log outlasts its user's session, but isn't left to the next user", async () => {
   const log = async () =>
     (await Promise.all((await getLogFilePaths()).map(readLogFile))).join("\n");
+  jest.useFakeTimers({ doNotFake: ["queueMicrotask"] });
   const signIn = async (userId: string) => {
     await log();
-    // Files are sorted by the millisecond of their first entry.
-    await sleep(10);
+    // A phone's clock may be set back.
+    jest.setSystemTime(Date.now() - 60_000);
     await user(userId);
   };
   await initializeLogger();
@@ -71,4 +71,5 @@ test("a log outlasts its user's session, but isn't left to the next user", async
   expect(await log()).not.toMatch(/Ann/i);
   expect(await log()).toContain("Bo's code is refused");
   stop();
+  jest.useRealTimers();
 });
