@@ -38,6 +38,22 @@ export async function abortAfter<Reply>(
 }
 
 /**
+ * Repeats a request that got no reply, as when a phone changes its network or uses a connection that the server has
+ * closed. Only for requests that do no harm if they arrive twice. After some seconds the failure stands.
+ */
+export async function repeatIfLost<Reply>(request: () => Promise<Reply>): Promise<Reply> {
+  const startedAt = Date.now();
+  for (let pause = 200; ; pause *= 2) {
+    try {
+      return await request();
+    } catch (error) {
+      if (Date.now() - startedAt + pause > 3000) throw error;
+      await sleep(pause);
+    }
+  }
+}
+
+/**
  * Returns a function that runs tasks one at a time, in order. A failed task rejects its own promise
  * and does not stop the later ones.
  */

@@ -63,6 +63,28 @@ const recordOpenOnBase = (id: string, more?: Partial<StartedPayment>) =>
   });
 
 test.each([
+  ["base", "base-sepolia", "reply"],
+  ["solana", "solana-devnet", "reply"],
+  ["solana", "solana-devnet", "request"],
+] as const)("a payment on %s (%s) outlasts the loss of a %s", async (chain, chainId, drop) => {
+  const { payment, balance } = paymentToBo(chain);
+  const pay = await payAs(sandbox, "ann", chainId);
+  const before = await balance();
+  const payer = "/backend/v1/transaction/";
+  const paths = [
+    "/keys/public/v1/submit/*",
+    "/evm/*",
+    "/solana",
+    `${payer}paymaster*`,
+    `${payer}solana*`,
+  ];
+  for (const path of paths) sandbox.fault({ path, drop, method: "POST" });
+  expect(await pay(payment)).toMatchObject({ status: "confirmed" });
+  sandbox.clearFaults();
+  expect(await balance()).toBe(before + amount);
+});
+
+test.each([
   ["base", "base-sepolia"],
   ["solana", "solana-devnet"],
 ] as const)(

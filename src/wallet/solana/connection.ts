@@ -1,5 +1,5 @@
 import type { Connection } from "@solana/web3.js";
-import { abortAfter } from "@/core/async";
+import { abortAfter, repeatIfLost } from "@/core/async";
 import { SOLANA_RPC } from "@/core/constants";
 import { logger } from "@/core/logger";
 import { getChainConfig, isSolanaChain, type ChainId } from "../chains";
@@ -26,9 +26,13 @@ const fetchWithTimeout: typeof fetch = (input, init) =>
     throw new Error(`Solana can't be reached: ${String(error)}`);
   });
 
+const fetchRepeatedly: typeof fetch = (input, init) =>
+  repeatIfLost(() => fetchWithTimeout(input, init));
+
 /**
- * When the node is over its limit, the library repeats each request four times. Payments need that, or one refused
- * read would end them. `isRepeated` is for reads that screens repeat: together they would keep the node over its limit.
+ * Payments need each request repeated, or one that was lost or refused would end them. When the node is over its limit,
+ * the library does it, four times. `isRepeated` is for reads that screens repeat: together they would keep the node
+ * over its limit.
  */
 export async function getSolanaConnection(
   chainId: ChainId = "solana",
@@ -41,7 +45,7 @@ export async function getSolanaConnection(
   if (known) return known;
   const connection = new Connection(url, {
     commitment: "confirmed",
-    fetch: fetchWithTimeout,
+    fetch: isRepeated ? fetchWithTimeout : fetchRepeatedly,
     disableRetryOnRateLimit: isRepeated,
   });
   connections.set(key, connection);

@@ -4,7 +4,7 @@ import { fetchClient } from "@/core/api/client";
 import { InvalidReply } from "@/core/api/errors";
 import { baseUnits, decimal, orNone, solanaAddress } from "@/core/api/schemas";
 import { unwrapData } from "@/core/api/unwrap";
-import { sleep, withTimeout } from "@/core/async";
+import { repeatIfLost, sleep, withTimeout } from "@/core/async";
 import { logger } from "@/core/logger";
 import { USDC_ADDRESSES, type ChainId } from "../chains";
 import type { PlanStep } from "../evm/proxy";
@@ -130,10 +130,12 @@ export const getFeePaymentQuote = async ({
   chain?: SolanaChainType | undefined;
 }) =>
   unwrapData(
-    await fetchClient.POST(`${path}/fee-payment-quote`, {
-      body: { transactionBase64, chain },
-      timeout,
-    }),
+    await repeatIfLost(() =>
+      fetchClient.POST(`${path}/fee-payment-quote`, {
+        body: { transactionBase64, chain },
+        timeout,
+      }),
+    ),
     {
       failed: "Failed to fetch fee payment quote",
       missing: "Invalid response from fee payment quote API",
@@ -177,8 +179,8 @@ export async function requestSolanaFeePayerSignature({
   planId,
   stepId,
 }: FeePayerSignRequest): Promise<FeePayerSignResult> {
-  const reply = await fetchClient
-    .POST(`${path}/sign`, {
+  const send = () =>
+    fetchClient.POST(`${path}/sign`, {
       timeout,
       params: { query: { planId: planId || undefined, stepId: stepId || undefined } },
       body: {
@@ -191,10 +193,12 @@ export async function requestSolanaFeePayerSignature({
           dataBase64,
         })),
       },
-    })
-    .catch((error: unknown) => {
-      throw sendDirectly ? new OutcomeUnknown({ accepted: false }) : error;
     });
+  const reply = await (sendDirectly
+    ? send().catch(() => {
+        throw new OutcomeUnknown({ accepted: false });
+      })
+    : repeatIfLost(send));
   const { response, data } = reply;
   const isInconclusive = response.status >= 500 || (response.ok && !(data?.success && data.data));
   if (sendDirectly && isInconclusive) throw new OutcomeUnknown({ accepted: false });
