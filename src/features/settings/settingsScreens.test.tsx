@@ -525,10 +525,16 @@ describe("changing the e-mail address", () => {
     expect(sent() - before).toBe(2);
   });
 
-  test("the profile shows the new address when the verification's reply was lost", async () => {
+  test("a right code whose reply was lost counts when it is sent again", async () => {
     await open("bo", "/settings/email-edit");
-    await save("lost@example.com");
+    await save("Lost@example.com");
     await screen.findByLabelText("Email verification");
+    const reads = () => sandbox.requests.filter(({ path }) => path === profilePath).length;
+    const before = reads();
+    await enter("ab12cd");
+    await screen.findByText("Wrong code, please try again");
+    expect(reads()).toBe(before);
+
     sandbox.fault({ path: `${start}/verify`, drop: "reply" });
     await enter(sandbox.world.use(mail).codeFor("lost@example.com"));
     await alerted("Error", "An unexpected error occurred");
@@ -537,6 +543,8 @@ describe("changing the e-mail address", () => {
         "lost@example.com",
       ),
     );
+    await press("Continue");
+    await alerted("Success", "Email updated successfully!");
   });
 
   test("a start needs ids, a server error is alerted, and a verification needs no body", async () => {

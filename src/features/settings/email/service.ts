@@ -7,7 +7,7 @@ export interface EmailChallenge {
   sessionId: string;
 }
 
-interface Verification extends EmailChallenge {
+export interface Verification extends EmailChallenge {
   email: string;
   verificationCode: string;
 }

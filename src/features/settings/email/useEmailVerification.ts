@@ -1,16 +1,16 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { router, useNavigation } from "expo-router";
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { ApiError, InvalidReply, isRefused, rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
-import { keepProfile, profileKeys } from "@/core/profile";
+import { keepProfile, profileKeys, useProfile } from "@/core/profile";
 import { useMutation } from "@/core/useMutation";
 import { systemAlert } from "@/device/systemAlert";
 import { useTranslation } from "@/i18n/i18n";
 import { useResendWait } from "@/shell/signIn/useResendWait";
 import { useRouteParams } from "@/ui/useRouteParams";
-import { startEmailChange, verifyEmailChange } from "./service";
+import { startEmailChange, verifyEmailChange, type Verification } from "./service";
 
 const log = logger.child({ screen: "EmailVerifyOTP" });
 const codeLength = 6;
@@ -19,8 +19,19 @@ export function useEmailVerification() {
   const { t } = useTranslation("auth.otp");
   const navigation = useNavigation();
   const client = useQueryClient();
+  const { refetch: readProfile } = useProfile({ enabled: false });
+  const isAnswerLost = useRef(false);
   const { mutateAsync: verify } = useMutation({
-    mutationFn: verifyEmailChange,
+    mutationFn: async (request: Verification) => {
+      try {
+        await verifyEmailChange(request);
+      } catch (error) {
+        if (!isAnswerLost.current || !isRefused(error)) throw error;
+        // An earlier try may have changed the address, and no code counts twice.
+        const { data } = await readProfile();
+        if (data?.email.toLowerCase() !== request.email.toLowerCase()) throw error;
+      }
+    },
     retry: false,
     onSuccess: (_reply, request) => keepProfile(client, { email: request.email }),
   });
@@ -89,7 +100,10 @@ export function useEmailVerification() {
       systemAlert(t("successTitle"), t("updateSuccess"), [{ text: t("ok"), onPress: leave }]);
     } catch (error) {
       // The address may have changed although no reply says so, and the user signs in with it.
-      if (!isRefused(error)) void client.invalidateQueries({ queryKey: profileKeys.me });
+      if (!isRefused(error)) {
+        isAnswerLost.current = true;
+        void client.invalidateQueries({ queryKey: profileKeys.me });
+      }
       reportFailure(error);
     }
     setLoading(false);
