@@ -19,15 +19,13 @@ const registry = buildTokenRegistry([
   { chain: "ETHEREUM", tokens: [token("USDC", "0x02")] },
   {
     chain: "BASE_SEPOLIA",
-    tokens: [token("USDC", usdc), token("cbBTC", "0x0b", { displaySymbol: "BTC" })],
-  },
-  {
-    chain: "BASE_SEPOLIA",
     tokens: [
-      token("rUSD", "0x0c", { displaySymbol: "" }),
       token("tBTC", "0x0d", { displaySymbol: "BTC" }),
+      token("USDC", usdc),
+      token("cbBTC", "0x0b", { displaySymbol: "BTC" }),
     ],
   },
+  { chain: "BASE_SEPOLIA", tokens: [token("rUSD", "0x0c", { displaySymbol: "" })] },
   {
     chain: "SOLANA_DEVNET",
     tokens: [
@@ -44,7 +42,7 @@ test("only the environment's chains have tokens", () => {
   expect(getChainTokens(registry, "base")).toEqual([]);
   expect(
     getChainTokens(registry, "base-sepolia").map(({ displaySymbol }) => displaySymbol),
-  ).toEqual(["USDC", "BTC", "rUSD", "BTC"]);
+  ).toEqual(["BTC", "USDC", "BTC", "rUSD"]);
 });
 
 test.each([

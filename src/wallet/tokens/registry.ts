@@ -112,11 +112,11 @@ export function buildTokenRegistry(groups: ChainGroup[]): TokenRegistry {
       list.push(token);
       byAddress[normalise(chainId, address)] = token;
       bySymbol[symbol.toUpperCase()] = token;
-      // A later token that is shown as "USDC" or "BTC", too, must not hide what users hold.
+      // A later token that is shown as "USDC", too, must not hide what users hold.
       bySymbol[token.displaySymbol.toUpperCase()] ??= token;
     }
-    // Both names of bitcoin resolve to the token whose symbol is BTC, if there is one.
-    const bitcoin = list.find(({ symbol }) => symbol.toUpperCase() === "BTC");
+    // Both names of bitcoin resolve to the token whose symbol is BTC, or else to cbBTC. Others may be shown as "BTC", too.
+    const bitcoin = list.find(({ symbol }) => symbol.toUpperCase() === "BTC") ?? bySymbol["CBBTC"];
     if (bitcoin) bySymbol["BTC"] = bySymbol["CBBTC"] = bitcoin;
   }
   return registry;
