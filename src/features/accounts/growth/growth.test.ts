@@ -59,6 +59,17 @@ test("a backend error is thrown rather than read as an empty history", async () 
   await expect(growthApi.fetchUserRewards()).rejects.toThrow();
 });
 
+test("a past rate in percent isn't shown as a hundred times what savings gave", async () => {
+  const path = `/backend/v1/growth/vaults/${first.vaultAddress}/history`;
+  const dataPoints = [
+    { timestamp: 1, netApy: 5.23 },
+    { timestamp: 2, netApy: 0.0523 },
+  ];
+  sandbox.fault({ path, status: 200, body: { success: true, data: { dataPoints } } });
+  const { netApy } = await growthApi.fetchVaultHistory(first.vaultAddress, lastYear());
+  expect(netApy).toEqual([{ x: 2, y: 0.0523 }]);
+});
+
 test("a withdrawal above the position fails, whether the bundler or the chain finds out", async () => {
   const { options } = sandbox.world.use(paymaster);
   for (const strict of [false, true]) {

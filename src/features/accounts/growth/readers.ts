@@ -22,7 +22,7 @@ export function parseNumber(value: unknown): number | null {
 }
 
 /** A fraction. One in percent would promise users a hundred times what they get. */
-function parseApy(value: unknown): number | null {
+export function parseApy(value: unknown): number | null {
   const apy = parseNumber(value);
   return apy !== null && apy < 1 ? apy : null;
 }
@@ -57,10 +57,10 @@ export const sortHistoricalDataPoints = (points: GrowthChartPoint[]) =>
   [...points].sort((a, b) => a.x - b.x);
 
 /** One field of the points as a series over their timestamps. */
-export const seriesOf = (points: unknown[], field: string) =>
+export const seriesOf = (points: unknown[], field: string, parse = parseNumber) =>
   sortHistoricalDataPoints(
     points.map(fieldsOf).flatMap((point) => {
-      const [x, y] = [parseNumber(point.timestamp), parseNumber(point[field])];
+      const [x, y] = [parseNumber(point.timestamp), parse(point[field])];
       return x === null || y === null ? [] : [{ x, y }];
     }),
   );

@@ -10,6 +10,7 @@ import type {
 } from "./model";
 import {
   log,
+  parseApy,
   parseDataPoints,
   parseNumber,
   parsePositionState,
@@ -70,7 +71,10 @@ export const growthApi = {
     });
     const data = unwrapLogged(result, "Failed to fetch vault history", { vaultAddress });
     const points = parseDataPoints(data.dataPoints);
-    return { apy: seriesOf(points, "apy"), netApy: seriesOf(points, "netApy") };
+    return {
+      apy: seriesOf(points, "apy", parseApy),
+      netApy: seriesOf(points, "netApy", parseApy),
+    };
   },
 
   /** The user's address is not sent: the backend knows the user from the access token. */
