@@ -279,7 +279,11 @@ test("the draft that another phone may be paying for is left alone for ten minut
   await untilAlert("You can try again in ten minutes");
   expect([statusesSent(), await spent()]).toEqual([[], 0n]);
 
-  sandbox.world.use(draws).find("id", data.id).createdAt -= 10 * minute;
+  const draw = sandbox.world.use(draws).find("id", data.id);
+  draw.createdAt -= 10 * minute;
+  // A reply may leave out the status, which goes without saying here.
+  const body = { data: { ...groupRecord(sandbox.world, draw), status: null } };
+  sandbox.fault({ ...draftRead, status: 200, body, times: 1 });
   await pressAgain();
   await untilSuccess(app);
   expect([statusesSent(), await spent()]).toEqual([["CANCELLED", "ACTIVE"], 10_000_000n]);

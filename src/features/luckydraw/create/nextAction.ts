@@ -21,7 +21,7 @@ export interface DrawFacts {
 }
 
 /** An old reply may not know the draw yet. */
-export const mayBeDraft = ({ status }: DrawFacts) => !status || status === "DRAFT";
+export const mayBeDraft = ({ status }: Pick<DrawFacts, "status">) => !status || status === "DRAFT";
 
 /**
  * What becomes of the draw. The first rule that fits counts. "wait" keeps the draw's record on this phone for the

@@ -7,6 +7,7 @@ import { i18n } from "@/i18n/i18n";
 import { instantOf } from "../drawStatus";
 import type { LuckyDrawGroup } from "../model";
 import { luckyDrawService } from "../service";
+import { mayBeDraft } from "./nextAction";
 
 /*
  * A reply of the backend may be some seconds old. Then it doesn't know a new draft yet, or calls a draw
@@ -43,7 +44,7 @@ export async function rememberFormerDraft(userId: string, id: string) {
 /** The draft that the backend names, unless it is none any more. */
 export async function currentDraft(userId: string, named: LuckyDrawGroup | null) {
   const former = await formerDrafts.read(userId);
-  return named?.status === "DRAFT" && !former?.includes(named.id) ? named : undefined;
+  return named && mayBeDraft(named) && !former?.includes(named.id) ? named : undefined;
 }
 
 /**
