@@ -2,6 +2,7 @@ import { QueryClientProvider } from "@tanstack/react-query";
 import { act, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { sleep } from "@/core/async";
+import { ApiError } from "@/core/api/errors";
 import { queryClient } from "@/core/queryClient";
 import type {
   FridayDrawCampaign,
@@ -9,6 +10,7 @@ import type {
   FridayDrawParticipation,
 } from "./model";
 import { useCampaign, useCanCheckinToday, useParticipation, useSeriesCampaigns } from "./queries";
+import { useWaitingDraws } from "./series/useWaitingDraws";
 import { fridayDrawService as service } from "./service";
 
 const wrapper = ({ children }: { children: ReactNode }) => (
@@ -86,4 +88,23 @@ test("the check-in opens at midnight in the campaign's time zone", async () => {
   read.mockResolvedValue(true);
   await pass(20);
   expect(result.current).toBe(true);
+});
+
+test("a waiting prize is found right after its draw, and though another draw can't be read", async () => {
+  const endAt = "2030-01-31T15:58:00Z";
+  const campaigns = ["won", "broken"].map((id) => ({ id, status: "DRAWN", endAt }));
+  jest.spyOn(service, "getCampaigns").mockResolvedValue(campaigns as FridayDrawCampaign[]);
+  const joined = { joinedAt: "2030-01-30T12:00:00Z" } as FridayDrawParticipation;
+  jest
+    .spyOn(service, "getParticipation")
+    .mockImplementation((id) =>
+      id === "won" ? Promise.resolve(joined) : Promise.reject(new ApiError(503, "")),
+    );
+  jest
+    .spyOn(service, "getMyClaimStatus")
+    .mockRejectedValueOnce(new ApiError(400, { message: "The campaign has not been drawn yet" }))
+    .mockResolvedValue({ campaignId: "won", claimStatus: "CAN_CLAIM" });
+  const { result } = await renderHook(() => useWaitingDraws(), { wrapper });
+  for (let second = 0; second < 10; second++) await pass(1000);
+  expect(result.current.waitingDraws.map(({ id }) => id)).toEqual(["won"]);
 });

@@ -178,7 +178,7 @@ export const useGroupedResults = (campaignId: Id) =>
 async function readClaimStatus(id: string, { client, signal }: QueryFunctionContext) {
   const read = () => service.getMyClaimStatus(id);
   const campaign = client.getQueryData<FridayDrawCampaign | null>(keys.campaign(id));
-  if (campaign?.status !== "DRAWN") return read();
+  if (campaign?.status === "ARCHIVED") return read();
   const readAgain = () =>
     read().catch((error: unknown) => {
       if (isAnswer(error)) return null;

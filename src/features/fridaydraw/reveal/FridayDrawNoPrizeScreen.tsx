@@ -1,7 +1,8 @@
 import { useEffect } from "react";
 import { useTranslation } from "@/i18n/i18n";
 import { useRouteParams } from "@/ui/useRouteParams";
-import { useDisplaySeries, useInvalidateFridayDraw } from "../queries";
+import { useInvalidateFridayDraw } from "../queries";
+import { useFridayDrawSeries } from "../series/useFridayDrawSeries";
 import { NoPrizeView } from "./NoPrizeView";
 import { useTokenWinners } from "./useTokenWinners";
 
@@ -12,14 +13,16 @@ export function FridayDrawNoPrizeScreen() {
     isGrandPrize?: string;
   }>();
   const winners = useTokenWinners(campaignId);
-  const isOneOfSeveral = (useDisplaySeries().data?.displayCardCount ?? 1) > 1;
+  const { slots } = useFridayDrawSeries();
+  // An earlier season's entries don't count for this one's finale.
+  const isInSeries = !campaignId || slots.some(({ campaign }) => campaign?.id === campaignId);
 
   const { endWithoutPrize } = useInvalidateFridayDraw();
   useEffect(() => {
     if (campaignId) endWithoutPrize(campaignId);
   }, [campaignId, endWithoutPrize]);
 
-  const weeklyNote = isOneOfSeveral ? t("entriesAddedToGrand") : null;
+  const weeklyNote = isInSeries && slots.length > 1 ? t("entriesAddedToGrand") : null;
   return (
     <NoPrizeView
       winners={campaignId ? winners : null}

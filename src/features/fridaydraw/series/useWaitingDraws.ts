@@ -1,4 +1,4 @@
-import { useQueries, useQuery, type QueryFunctionContext } from "@tanstack/react-query";
+import { useQueries, useQuery } from "@tanstack/react-query";
 import { correctedNow } from "@/core/clock";
 import { hasJoinedCampaign } from "../campaign";
 import type { FridayDrawCampaign } from "../model";
@@ -14,14 +14,10 @@ function mayBeClaimed({ endAt, configJson }: FridayDrawCampaign) {
   return Date.parse(endAt) + 1000 * (claimSeconds + DAY_S) > correctedNow();
 }
 
-/** The latest draws of all series that were held with the user. */
-async function readDrawnCampaigns({ client }: QueryFunctionContext) {
+/** The latest draws of all series, also those that were held without the user. */
+async function readDrawnCampaigns() {
   const campaigns = await fridayDrawService.getCampaigns({ status: "DRAWN" });
-  const recent = campaigns.filter(mayBeClaimed);
-  const parts = await Promise.all(
-    recent.map(({ id }) => client.fetchQuery(participationQuery(id))),
-  );
-  return recent.filter((_, index) => hasJoinedCampaign(parts[index]));
+  return campaigns.filter(mayBeClaimed);
 }
 
 /** The draws whose result waits for the user, whether or not the series on display still shows them. */
@@ -30,9 +26,11 @@ export function useWaitingDraws() {
     queryKey: fridayDrawKeys.drawnCampaigns(),
     queryFn: readDrawnCampaigns,
   });
-  const claims = useQueries({ queries: drawn.map(({ id }) => claimStatusQuery(id)) });
+  const parts = useQueries({ queries: drawn.map(({ id }) => participationQuery(id)) });
+  const joined = drawn.filter((_, index) => hasJoinedCampaign(parts[index]?.data));
+  const claims = useQueries({ queries: joined.map(({ id }) => claimStatusQuery(id)) });
   return {
-    waitingDraws: drawn.filter((_, index) => isUnrevealed(claims[index]?.data?.claimStatus)),
-    isLoading: isLoading || claims.some((claim) => claim.isLoading),
+    waitingDraws: joined.filter((_, index) => isUnrevealed(claims[index]?.data?.claimStatus)),
+    isLoading: isLoading || [...parts, ...claims].some((read) => read.isLoading),
   };
 }
