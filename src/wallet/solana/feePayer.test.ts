@@ -13,6 +13,7 @@ const path = "/backend/v1/transaction/solana-fee-payer/fee-payment-config";
 test.each([
   [{ ratios: null }, []],
   [{ exemptionLamports: null, ratios: [ratio] }, [ratio]],
+  [{ ratios: [{ ...ratio, mintAddress: null }, ratio] }, [ratio]],
   // SOL has halved since.
   [{ ratios: [{ ...ratio, unitsPerSol: "310000000" }] }, [{ ...ratio, unitsPerSol: "310000000" }]],
 ])("fees that come as %j keep nobody from paying", async (data, ratios) => {
