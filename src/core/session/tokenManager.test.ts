@@ -246,6 +246,14 @@ describe("expiry", () => {
     expect([restarted.getLoginState(), restarted.shouldRefresh()]).toEqual([state, due]);
   });
 
+  test("a renewal that doesn't tell the lifetime isn't repeated before each request", async () => {
+    const manager = device().start();
+    await manager.setCredentials(ann);
+    manager.setRefreshTokenCallback(async () => ({ ...renewed, expiresIn: null }) as never);
+    await manager.forceRefresh();
+    expect(manager.shouldRefresh()).toBe(false);
+  });
+
   test("a token of unknown age is used until the backend refuses it", async () => {
     const manager = device().start();
     await manager.setCredentials({ ...ann, expiresIn: 0 });

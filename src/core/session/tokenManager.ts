@@ -309,7 +309,8 @@ export class TokenManager {
     }
     if (!this.holds(sent)) return this.credentials;
 
-    const expiresAt = now() + reply.expiresIn;
+    // A reply that doesn't tell the lifetime means the usual one.
+    const expiresIn = reply.expiresIn || this.credentials!.expiresIn;
     const refreshToken = reply.refreshToken || sent;
     // The refresh counts as running until the record is stored, so callers must find it under the new
     // token.
@@ -318,13 +319,13 @@ export class TokenManager {
       ...this.credentials!,
       accessToken: reply.accessToken,
       refreshToken,
-      expiresIn: reply.expiresIn,
-      expiresAt,
+      expiresIn,
+      expiresAt: undefined,
       tokenType: reply.tokenType,
     });
     log.info("Token refresh successful", {
-      expiresIn: reply.expiresIn,
-      expiresAt,
+      expiresIn,
+      expiresAt: this.credentials?.expiresAt,
       hasRefreshToken: Boolean(reply.refreshToken),
     });
     return this.credentials;
