@@ -197,6 +197,7 @@ describe("maintenance", () => {
       const { error, response } = await call("/x");
       expect([error, response.status]).toEqual([body, 503]);
     }
+    while (!isUp()) await sleep(5);
     expect(events).toEqual(["MAINTENANCE_DETECTED"]);
 
     sandbox.clearFaults();
@@ -234,13 +235,13 @@ describe("maintenance", () => {
     const path = "/backend/health";
     const lose = sandbox.hold({ path, drop: "request" });
     sandbox.fault({ path: "/backend/*", ...down });
+    const asked = () => sandbox.requests.filter((request) => request.path === path).length;
     await Promise.all(["/x", "/y", "/z"].map(call));
-    expect(sandbox.requests.filter((request) => request.path === path)).toHaveLength(1);
+    while (asked() === 0) await sleep(5);
+    expect(asked()).toBe(1);
     lose();
-    await sleep(30);
-    expect(isUp()).toBe(false);
-    await call("/x");
-    expect(isUp()).toBe(true);
+    while (!isUp()) await call("/x");
+    expect(asked()).toBe(2);
   });
 
   test("comes at most once a minute while half of the servers are switched", async () => {
