@@ -152,8 +152,18 @@ async function takePhoto(opener: string, shutter = "Take photo") {
 }
 
 test("somebody in a country without the card is led to the waitlist", async () => {
-  const body = { success: true, data: { countries: ["AL"] } };
-  sandbox.fault({ path: "/backend/vevozavo/kyc/not-allowed-countries", status: 200, body });
+  const answer = (path: string, data: object) =>
+    sandbox.fault({ path: `/backend/${path}`, status: 200, body: { success: true, data } });
+  answer("vevozavo/kyc/not-allowed-countries", { countries: ["AL"] });
+  // A broken row keeps nobody from applying.
+  const rows = [
+    null,
+    { name: "" },
+    { code: "AL", name: "Albania" },
+    { code: "DZ", name: "Algeria" },
+  ];
+  const lists = { countries: rows, nationalities: rows };
+  answer("v1/spend/wish-list/countries-nationalities", lists);
   // Not even a refused read of the status keeps anybody from joining.
   const refusal = { status: 403, body: { code: 403 } };
   sandbox.fault({ path: "/backend/v1/spend/wish-list/status", ...refusal });

@@ -35,6 +35,11 @@ test.each<[string, CardApplication | undefined, string]>([
   ["not submitted", { ...submitted, applicationStatus: "notStarted" }, "identity-verification"],
   ["a document", { ...forms, uploadedDocuments: ["x-drivers"] }, "selfie-upload"],
   [
+    "an entry that is no text",
+    { ...submitted, uploadIdType: "idCard", uploadedDocuments: [null!, "idCard", "idCard"] },
+    "selfie-upload",
+  ],
+  [
     "half an ID",
     { ...submitted, uploadIdType: "idCard", uploadedDocuments: ["idCard-front"] },
     "proof-of-identity",

@@ -16,8 +16,17 @@ export function isAddressFilled(address: unknown): boolean {
   return [line1, city, region, postalCode, countryCode].every(isFieldFilled);
 }
 
-const hasUpload = ({ uploadedDocuments }: CardApplication, words: readonly string[]) =>
-  uploadedDocuments?.some((entry) => words.some((word) => entry.includes(word))) ?? false;
+/**
+ * The uploads whose entry has one of the words. The spend tab is drawn at every start, so an entry that is no
+ * text must not throw: its user couldn't open the app any more.
+ */
+export const uploadsOf = (application: Application, words: readonly string[]) =>
+  (application?.uploadedDocuments || []).filter(
+    (entry) => typeof entry === "string" && words.some((word) => entry.includes(word)),
+  );
+
+const hasUpload = (application: CardApplication, words: readonly string[]) =>
+  uploadsOf(application, words).length > 0;
 
 export interface ResumeStepResult {
   /** The index into `routes`. */

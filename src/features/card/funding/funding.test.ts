@@ -17,7 +17,8 @@ import { prepareWithdrawal } from "./withdrawal";
 jest.mock("@/core/async", () => {
   const actual = jest.requireActual("@/core/async");
   // The waits between signature requests are recorded and skipped.
-  return { ...actual, sleep: jest.fn((ms: number) => actual.sleep(ms === 5000 ? 0 : ms)) };
+  const skipped = [5000, 60_000, 5_000_000];
+  return { ...actual, sleep: jest.fn((ms: number) => actual.sleep(skipped.includes(ms) ? 0 : ms)) };
 });
 
 const sandbox = useSandbox();
@@ -92,6 +93,16 @@ describe("a withdrawal", () => {
 
   test("is not signed for another amount than the user asked for", async () => {
     await expect(prepare({ ...params, amount: "1026" })).rejects.toThrow("different amount");
+  });
+
+  test.each([
+    ["of an unknown length", null, 5000],
+    ["in milliseconds", 5000, 60_000],
+  ])("is asked for again after a pause %s", async (_, retryAfter, wait) => {
+    Object.assign(sandbox.world.use(collateral).settings, { pendingAnswers: 1, retryAfter });
+    jest.mocked(sleep).mockClear();
+    await prepare();
+    expect(jest.mocked(sleep).mock.calls).toContainEqual([wait]);
   });
 
   test("gives up after ten pending answers", async () => {

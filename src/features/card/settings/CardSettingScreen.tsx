@@ -33,7 +33,7 @@ export function CardSettingScreen() {
 
   const hasCancelled =
     !!cards && cards.length > 1 && cards.some(({ status }) => status === "canceled");
-  const limit = formatCurrency(centsToDollars(card?.limit?.amount ?? 0));
+  const limit = formatCurrency(centsToDollars(card?.limit?.amount || 0));
 
   const update = (change: CardUpdate, done: string) =>
     mutate(change, { onSuccess: () => toast.success(done) });

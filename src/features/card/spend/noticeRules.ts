@@ -1,5 +1,10 @@
 import { ID_TYPES } from "../applicationRecord/model";
-import { getProgress, getResumeStep, type Application } from "../applicationRecord/progress";
+import {
+  getProgress,
+  getResumeStep,
+  uploadsOf,
+  type Application,
+} from "../applicationRecord/progress";
 import { pageOf, stepNames, steps } from "../applicationRecord/steps";
 
 export type Notice =
@@ -28,8 +33,8 @@ export function noticeOf(application: Application): Notice | "offer" | undefined
  * An entry need not name its side; then only their number tells.
  */
 function lacksSide(application: Application) {
-  const { uploadIdType = "passport", uploadedDocuments = [] } = application ?? {};
-  const sides = uploadedDocuments.filter((entry) => ID_TYPES.some((type) => entry.includes(type)));
+  const { uploadIdType = "passport" } = application ?? {};
+  const sides = uploadsOf(application, ID_TYPES);
   const isFront = (entry: string) => entry.includes("front");
   return uploadIdType !== "passport" && (sides.length === 1 || sides.every(isFront));
 }

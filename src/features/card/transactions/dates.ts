@@ -18,7 +18,8 @@ export function timeOf(transaction: CardTransaction): string | undefined {
   } else if (isCollateralTransaction(transaction)) {
     time = transaction.collateral.postedAt;
   }
-  return time && isValid(parseISO(time)) ? time : undefined;
+  // `parseISO` throws for a number.
+  return typeof time === "string" && isValid(parseISO(time)) ? time : undefined;
 }
 
 export function getTransactionDate(transaction: CardTransaction) {

@@ -57,9 +57,10 @@ test("records are grouped by the local day, the latest first, and under today wi
     spend(3, { authorizedAt: at(2031, 1, 1, 0, 10) }),
     spend(4, { authorizedAt: "not a date" }),
     spend(5, { authorizedAt: at(2031, 1, 4, 0, 5) }),
+    spend(6, { authorizedAt: Date.parse(at(2031, 1, 1)) }),
   ]);
   expect(groups.map((day) => [day.displayDate, day.transactions.map(({ id }) => id)])).toEqual([
-    ["Today", ["4"]],
+    ["Today", ["4", "6"]],
     ["Yesterday", ["2", "5"]],
     ["Jan 1", ["3"]],
     ["Dec 31, 2030", ["1"]],

@@ -8,6 +8,7 @@ import {
   getCountriesAndNationalities,
   getWishListStatus,
   updateWishList,
+  type Country,
   type WishListStatus,
 } from "./service";
 
@@ -24,6 +25,8 @@ export const OTHER_COUNTRY = { label: "Other", value: "OTHER" };
 export const useWishListStatus = () =>
   useQuery({ queryKey: spendKeys.wishListStatus(), queryFn: getWishListStatus });
 
+const usable = (rows: Country[] | undefined) => rows?.filter((row) => row?.code) ?? [];
+
 export const useCountriesAndNationalities = () =>
   useQuery({
     queryKey: spendKeys.countriesAndNationalities(),
@@ -32,8 +35,8 @@ export const useCountriesAndNationalities = () =>
       const other = { code: OTHER_COUNTRY.value, name: OTHER_COUNTRY.label };
       return {
         ...lists,
-        countries: [...(lists.countries ?? []), other],
-        nationalities: lists.nationalities ?? [],
+        countries: [...usable(lists.countries), other],
+        nationalities: usable(lists.nationalities),
       };
     },
     staleTime: 3_600_000,
