@@ -47,7 +47,7 @@ function StatusCard({ item }: { item: StatusCarouselItem }) {
   // The relative time must follow a change of language.
   useTranslation();
   const { ground, Icon } = serviceStyles.get(item.service) ?? otherService;
-  const amount = item.amountDisplay ?? "";
+  const amount = String(item.amountDisplay ?? "");
   const isGain = amount.startsWith("+");
   const badge = tokenBadgeOf(amount);
   const aside = item.fiatDisplay || (item.occurredAt ? formatTimeAgo(item.occurredAt) : "");

@@ -16,7 +16,7 @@ export interface StatusCarouselItem {
   activityType: string;
   headline: string;
   subline: string;
-  amountDisplay?: string | null;
+  amountDisplay?: string | number | null;
   fiatDisplay?: string | null;
   occurredAt?: string | null;
 }
@@ -25,11 +25,12 @@ export const statusCarouselKeys = { all: ["statusCarousel"] };
 
 const interval = APP_ENV === "production" ? 120_000 : 30_000;
 
-const getStatusCarousel = async () =>
-  unwrapData(
-    await fetchClient.GET("/v1/bff/home/status-carousel"),
-    "Failed to get the status carousel",
-  );
+async function getStatusCarousel() {
+  const result = await fetchClient.GET("/v1/bff/home/status-carousel");
+  const { items } = unwrapData(result, "Failed to get the status carousel");
+  // A new user may have no list at all, and an entry that the backend can't compose may be null.
+  return { items: (items ?? []).filter((item) => item !== null) };
+}
 
 export const useStatusCarousel = () =>
   useQuery({

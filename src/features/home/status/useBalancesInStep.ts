@@ -13,8 +13,7 @@ export function useBalancesInStep(activity: ReturnType<typeof useStatusCarousel>
   const known = useRef<string[]>(undefined);
   useEffect(() => {
     if (!activity) return;
-    // A new user may have no list at all, and the first money must count as new too.
-    const ids = (activity.items ?? []).map(({ id }) => id);
+    const ids = activity.items.map(({ id }) => id);
     // The balances were loaded together with the first entries.
     if (known.current && !ids.every((id) => known.current?.includes(id))) {
       refreshBalances();
