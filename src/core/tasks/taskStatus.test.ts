@@ -111,6 +111,11 @@ test("a batch's results are matched to the campaigns by position, even if their 
   sandbox.fault({ path: batch, status: 200, body });
   const few = await manager.batchGetCampaignStatuses(["a", "b", "c"]);
   expect([[...few.statuses.keys()], few.errors.size]).toEqual([["a", "b"], 0]);
+  // The backend may not know the status of one.
+  const gap = { success: true, data: { results: [null, ...results] } };
+  sandbox.fault({ path: batch, status: 200, body: gap });
+  const others = await manager.batchGetCampaignStatuses(["d", "e", "f"]);
+  expect([[...others.statuses.keys()], others.errors.size]).toEqual([["e", "f"], 0]);
 });
 
 test("a failed single read returns null", async () => {

@@ -10,7 +10,7 @@ declare module "@/core/api/endpoints" {
     "POST /v1/points/campaigns/user-campaign-status": { body: StatusRequest; reply: StatusReply };
     "POST /v1/points/campaigns/batch-user-campaign-status": {
       body: { campaigns: StatusRequest[] };
-      data: { results?: StatusReply[] };
+      data: { results?: (StatusReply | null)[] };
     };
   }
 }
@@ -151,6 +151,7 @@ export class TaskStatusManager {
           log.error("Cannot map response item to campaignId", { index, item });
           return;
         }
+        if (!item) return;
         const status = statusFrom(item, request);
         statuses.set(request.campaignId, status);
         cache.statuses.set(request.campaignId, status);

@@ -49,6 +49,15 @@ test("a draw whose vault lies on a chain that this version doesn't know hides no
   expect((await service.getJoinedGroups()).data.length).toBeGreaterThan(1);
 });
 
+test("a draw whose prize can't be read hides no other, and alone it is no empty list", async () => {
+  const sound = { group: { id: "1", status: "ACTIVE", totalRewards: "5" } };
+  const broken = [null, { group: null }, { group: { ...sound.group, totalRewards: "1.5" } }];
+  answerOnce({ data: [...broken, sound] });
+  expect((await service.getJoinedGroups()).data).toEqual([sound]);
+  answerOnce({ data: broken });
+  await expect(service.getJoinedGroups()).rejects.toThrow("Failed to load lucky draw");
+});
+
 test.each([
   ["getLuckyDrawInfo", { status: "ACTIVE", totalClaimedRewards: "" }],
   ["getUserClaimStatus", { claimStatus: "NOT_WINNER", userLuckyDraw: { rewardAmount: "" } }],

@@ -81,10 +81,12 @@ function unwrapPage<Item>(
   result: Result<CursorPage<Item>>,
   item: z.ZodType = z.object({}),
 ): CursorPage<Item> {
-  const schema = z.object({ data: z.array(item).nullish() });
-  const page = unwrapOptional(result, LOAD_FAILED, schema);
+  // A broken row hides no other, but a page of nothing else must not pass for an empty one.
+  const isSound = (row: unknown) => item.safeParse(row).success;
+  const rows = z.array(z.unknown()).refine((all) => all.length === 0 || all.some(isSound));
+  const page = unwrapOptional(result, LOAD_FAILED, z.object({ data: rows.nullish() }));
   // The backend may send an empty list as null, or leave it out.
-  return { hasMore: false, ...page, data: page?.data ?? [] };
+  return { hasMore: false, ...page, data: (page?.data ?? []).filter(isSound) };
 }
 
 const unwrapChange = <Data>(result: Result<Data>, action: string, schema?: z.ZodType) =>

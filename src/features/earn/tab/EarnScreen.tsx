@@ -22,7 +22,8 @@ export function EarnScreen() {
   useScreenTracking("Earn");
   const { t } = useTranslation();
   const tabBarHeight = useBottomTabBarHeight();
-  const { data: points, refetch: refetchPoints } = usePointsBalance();
+  const { data: balance, refetch: refetchPoints } = usePointsBalance();
+  const points = balance?.totalPoint ?? null;
   const { listRead, refetchTaskPageConfig } = useTaskSystem();
   const { run, pendingTasks } = useTaskRunner(log);
 
@@ -55,7 +56,7 @@ export function EarnScreen() {
             <SectionTitle>{t("earn.earnPoints")}</SectionTitle>
             <View className="rounded-full bg-info-100 px-3 py-1">
               <ThemedText type="Body/SM/Semi-bold" className="text-info-700">
-                {`${points ? Number(points.totalPoint).toLocaleString() : "--"} pts`}
+                {`${points === null ? "--" : Number(points).toLocaleString()} pts`}
               </ThemedText>
             </View>
           </View>

@@ -72,7 +72,11 @@ export function selectRushGameConfig(page: TaskPageConfig): RushGameConfig | nul
   try {
     const group = page.carousel.find(isRushGroup)?.data;
     if (!group) return null;
-    const stages = (group.list ?? []).map(toStage).sort((a, b) => a.order - b.order);
+    // One stage without a campaign would hide the whole ladder.
+    const stages = (group.list ?? [])
+      .filter((stage) => stage?.campaignId)
+      .map(toStage)
+      .sort((a, b) => a.order - b.order);
     const parent = group.parentTask;
     return {
       parentTask: {

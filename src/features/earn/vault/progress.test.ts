@@ -32,6 +32,9 @@ test("the ladder is sorted by order, and a stage without a milestone never fills
       metadata: { milestone: 5 },
     },
     { ...stage, id: "a", campaignId: "a", order: 1 },
+    // The backend may send these for stages that it can't compose.
+    null as never,
+    { ...stage, id: "c", campaignId: null as never },
   ];
   const page: TaskPageConfig = {
     carousel: [
