@@ -18,16 +18,14 @@ export const dashboardSummarySchema = z.object({
   months: z.array(
     z.object({
       rewards: earned.extend({
-        byType: z
-          .object({
-            cardActivation: bucket,
-            firstSpend: bucket,
-            exclusiveDaverizuzWinShare: bucket,
-            fridayDrawWinShare: bucket,
-            upline: bucket,
-            feeCollection: bucket.extend({ baseUsdCents: decimal }),
-          })
-          .partial(),
+        byType: z.object({
+          cardActivation: bucket.nullish(),
+          firstSpend: bucket.nullish(),
+          exclusiveDaverizuzWinShare: bucket.nullish(),
+          fridayDrawWinShare: bucket.nullish(),
+          upline: bucket.nullish(),
+          feeCollection: bucket.extend({ baseUsdCents: decimal }).nullish(),
+        }),
       }),
       ledger: z.object({ endTotalPaidUsdCents: decimal, endTotalUnpaidUsdCents: decimal }),
       referrals: z.object({}),

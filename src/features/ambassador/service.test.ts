@@ -49,7 +49,10 @@ test("neither a bonus without amounts nor a month without a kind of reward is an
   const summary = (await service.getMyDashboardSummary())!;
   const stats = statsFor(ALL_TIME, summary);
   const { rewards, ...month } = summary.months[0]!;
-  const months = [{ ...month, rewards: { ...rewards, byType: {} } }, ...summary.months];
+  const months = [
+    { ...month, rewards: { ...rewards, byType: { upline: null } } },
+    ...summary.months,
+  ];
   reply("dashboard/summary", { ...summary, months });
   expect(statsFor(ALL_TIME, await service.getMyDashboardSummary())).toMatchObject({
     cardActivationCents: stats.cardActivationCents,

@@ -36,7 +36,7 @@ test("a position state without a value is no state", () => {
 
 test.each([
   ["90D", { quarterlyNetApy: "0.07", monthlyNetApy: 0.061 }, 0.07],
-  ["90D", { monthlyNetApy: 0.061 }, 0.061],
+  ["90D", { quarterlyNetApy: "", monthlyNetApy: 0.061 }, 0.061],
   // In percent.
   ["90D", { monthlyNetApy: 6.1 }, 0.05],
   ["90D", { weeklyNetApy: 0.02 }, 0.05],
