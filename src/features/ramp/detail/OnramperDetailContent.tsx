@@ -102,8 +102,8 @@ export function OnramperDetailContent({
         {!!transactionId && (
           <OnramperDetailInfoRow
             label={t("onramper.detail.transactionId")}
-            value={truncateHash(transactionId)}
-            valueTrailing={<Copy text={transactionId} />}
+            value={truncateHash(String(transactionId))}
+            valueTrailing={<Copy text={String(transactionId)} />}
           />
         )}
         {!!walletAddress && (

@@ -50,7 +50,7 @@ export interface OnramperIntent {
 }
 
 export interface OnramperTransactionStatus {
-  transactionId?: string | null | undefined;
+  transactionId?: string | number | null | undefined;
   onramperResponse: Trade & {
     status?: OnramperIntentStatus | null | undefined;
     /** Anything but "sell" is a purchase. */

@@ -22,6 +22,21 @@ test.each([
   expect(describeIntent(order!)).toMatchObject({ status, amount: "--" });
 });
 
+const unreadable = { id: "b", type: "BUY", webhooks: [{ status: "pending", inAmount: "1,000" }] };
+
+test("an order with an amount that can't be read hides no other", async () => {
+  answer({ items: [unreadable, { id: "a", type: "BUY" }] });
+  expect(await onramperService.getIntents()).toMatchObject([{ id: "a" }]);
+  answer({ items: [unreadable] });
+  await expect(onramperService.getIntents()).rejects.toThrow("Failed to load intents");
+});
+
+test("nobody buys or sells without an id by which the order is found again", async () => {
+  answer({ partnerContext: null, apiKey: "key" });
+  const opening = onramperService.getPartnerContext({ type: "BUY", wallets: "usdc_base:0x1" });
+  await expect(opening).rejects.toThrow("Failed to create partner context");
+});
+
 test("a trade's page opens without its amounts", async () => {
   answer({ onramperResponse: { transactionType: "sell", targetCurrency: "usd", ...noAmounts } });
   const trade = (await onramperService.getTransactionStatus("a"))!.onramperResponse;
