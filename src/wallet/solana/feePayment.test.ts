@@ -69,6 +69,8 @@ test("a fee is added to a transaction with a lookup table, and the backend finds
     getFeePaymentQuote({ transactionBase64: serializeVersionedForPaymaster(built), chain });
   const parties = { feePayerAddress: payer, paymentTokenMint: usdc, userAddress: owner };
   const config = await getFeePaymentConfig(chain);
+  // The chain knows both, and a slip here would end everybody's payments.
+  for (const rate of config.ratios) Object.assign(rate, { decimals: null, programId: null });
   const paying = await injectFeePaymentIfNeeded(
     connection,
     transaction,
@@ -134,7 +136,7 @@ test("a transaction whose reply was lost is found by an account that it created"
 const ratio = {
   mintAddress: usdc.toBase58(),
   symbol: "USDC",
-  decimals: 6,
+  decimals: 8,
   programId: "",
   unitsPerSol: "150000000",
 };

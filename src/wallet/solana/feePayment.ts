@@ -8,8 +8,10 @@ import type {
 } from "@solana/web3.js";
 import { div, round, times } from "@/i18n/format";
 import { i18n } from "@/i18n/i18n";
+import { getSolanaChainId } from "../chains";
 import { loadSolana } from "../libraries";
 import type { FeePaymentConfig, FeePaymentQuote, FeePaymentRatio } from "./feePayer";
+import { readMint } from "./reads";
 
 /*
  * How the user repays the fee payer in a token. Only this module converts lamports to tokens.
@@ -74,7 +76,7 @@ export function describeFeePayment(
   const { mintAddress: mint, symbol, decimals, programId } = token;
   const usd =
     symbol === "USDC"
-      ? div(paymentAmount, 10n ** BigInt(decimals))
+      ? div(paymentAmount, 1_000_000)
       : times(div(lamports, lamportsPerSol), solPrice ?? 0);
   return {
     needed,
@@ -144,7 +146,7 @@ async function feeTransfer(
   const payment = ratio && calculateFeePayment(quote, ratio);
   if (!payment?.needed) return undefined;
   const library = await loadSolana();
-  const program = new library.PublicKey(payment.token.programId);
+  const { program, decimals } = await readMint(mint, getSolanaChainId());
   const accountOf = (owner: PublicKey) =>
     library.getAssociatedTokenAddressSync(paymentTokenMint, owner, false, program);
   return library.createTransferCheckedInstruction(
@@ -153,7 +155,7 @@ async function feeTransfer(
     accountOf(feePayerAddress),
     userAddress,
     payment.paymentAmount,
-    payment.token.decimals,
+    decimals,
     [],
     program,
   );

@@ -148,7 +148,8 @@ test.each([
     inputAmount: "995000",
     outputAmount: "1000",
     otherAmountThreshold: "995",
-    priceImpactPct: 0,
+    // No trade depends on it.
+    priceImpactPct: null,
     routePlan: [{ poolId: solanaPool, outputMint }],
   };
   for (const answer of [data, { ...data, ...change }]) {

@@ -102,7 +102,7 @@ export async function getSwapQuote(
     outputAmount,
     minOutputAmount,
     slippageBps,
-    priceImpact: data.priceImpactPct / 100,
+    priceImpact: Number(data.priceImpactPct) / 100,
     source,
     routes: data.routePlan.map(({ poolId, outputMint: mint }) => ({
       poolType: `${source} (${poolId})`,

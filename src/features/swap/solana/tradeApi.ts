@@ -18,7 +18,8 @@ const quoteSchema = z.object({
     outputMint: solanaAddress,
     outputAmount: baseUnits,
     otherAmountThreshold: baseUnits,
-    priceImpactPct: z.number(),
+    /** In percent; only shown. */
+    priceImpactPct: z.unknown(),
     routePlan: z.array(z.object({ poolId: z.string(), outputMint: solanaAddress })).min(1),
   }),
 });
