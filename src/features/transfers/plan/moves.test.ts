@@ -306,6 +306,15 @@ describe.each(["base", "solana"] as const)("a move from %s", (from) => {
     expect(await changeSince(before)).toEqual(moved[from]);
   });
 
+  test("claims burned money, though the plan has lost its metadata", async () => {
+    const planId = await burnFor(from);
+    const data = { ...(await attest(planId)), metadata: null };
+    const path = `/backend/v1/flows/plans/${planId}`;
+    sandbox.fault({ path, status: 200, body: { success: true, data } });
+    await startApp().runPlan(planId);
+    expect(await changeSince(before)).toEqual(moved[from]);
+  });
+
   test("tries a failed claim again when the user asks for it", async () => {
     const planId = await burnFor(from);
     await attest(planId);

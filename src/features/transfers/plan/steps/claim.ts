@@ -49,7 +49,8 @@ export async function executeClaimStep(
   log.info("Executing CCTP claim step", { stepId, planId, direction: route.direction });
   const userId = signedInUserId();
   const burnTxHash = getStepByType(plan, "CCTP_BURN")?.txHash;
-  const { recipient } = plan.metadata;
+  // Moves only go to the user's own wallet, and burned money must not wait for the backend's metadata.
+  const recipient = plan.metadata.recipient || ownAddressOn(route.destinationChain, context);
   if (!recipient) return failure("Missing recipient in plan metadata");
 
   const claim: Claim = { planId, stepId, route, recipient };
