@@ -19,7 +19,7 @@ const createNetworkBatcher = (networkId: string) =>
       const found = new Map<string, Exchange>();
       for (const exchange of exchanges?.nodes ?? []) {
         if (!exchange?.transactionHash) continue;
-        found.set(normalizeHash(exchange.transactionHash, networkId), exchange);
+        found.set(normalizeHash(exchange.transactionHash, networkId), { ...exchange, networkId });
       }
       return found;
     },

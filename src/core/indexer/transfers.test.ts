@@ -79,11 +79,13 @@ test.each([
   expect(walletTransactionsQuery(options).enabled).toBe(enabled);
 });
 
+const place = { transactionHash: "0xb", networkId: "base" };
+
 test("a reply with missing fields counts as the last page", () => {
-  const transfer = { id: "1", amount: "1" } as AssetTransfer;
+  const transfer = { id: "1", amount: "1", ...place } as AssetTransfer;
   const pageInfo = { hasNextPage: true, hasPreviousPage: false, startCursor: "a", endCursor: "" };
   const page = transformTransactionsResponse({
-    nodes: [transfer, null, transfer],
+    nodes: [transfer, null, { ...transfer, networkId: null! }, transfer],
     pageInfo,
     totalCount: 3,
   });
@@ -98,7 +100,7 @@ test("a reply with missing fields counts as the last page", () => {
 });
 
 test("a transfer of nothing, which anybody can have a token report, isn't listed", () => {
-  const [nothing, something] = ["0", "10"].map((amount) => ({ amount }) as AssetTransfer);
+  const [nothing, something] = ["0", "10"].map((amount) => ({ amount, ...place }) as AssetTransfer);
   const { pageInfo } = transformTransactionsResponse(undefined);
   const reply = { nodes: [nothing!, something!], pageInfo, totalCount: 2 };
   expect(transformTransactionsResponse(reply).transactions).toEqual([something]);
