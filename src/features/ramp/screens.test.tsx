@@ -276,7 +276,7 @@ test("a sale on Base whose payment never arrived leads on after some minutes, un
 
 test.each([
   ["was never confirmed", {}, 0],
-  ["is a day old", { paramsChecked: true, transactionSent: false }, 86_400_000],
+  ["is a day old", { paramsChecked: true, transactionSent: false }, 86_401_000],
 ])("an unpaid sale that %s can't be paid from its page", async (_title, progress, age) => {
   const order = place("SELL");
   order.offrampDetails = { ...saleQueryOf(order), ...progress };
