@@ -18,8 +18,14 @@ interface State {
   caught?: { error: unknown; eventId: string } | undefined;
 }
 
+interface GlobalErrorBoundaryProps {
+  children: ReactNode;
+  /** The screen goes on without them if they crash. */
+  areOptional?: boolean;
+}
+
 /** Catches render errors that no screen has caught. */
-export class GlobalErrorBoundary extends Component<{ children: ReactNode }, State> {
+export class GlobalErrorBoundary extends Component<GlobalErrorBoundaryProps, State> {
   override state: State = {};
 
   static getDerivedStateFromError(error: unknown): State {
@@ -40,6 +46,7 @@ export class GlobalErrorBoundary extends Component<{ children: ReactNode }, Stat
   override render() {
     const { caught } = this.state;
     if (!caught) return this.props.children;
+    if (this.props.areOptional) return null;
     return <Fallback {...caught} resetError={() => this.setState({ caught: undefined })} />;
   }
 }

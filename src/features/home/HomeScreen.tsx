@@ -6,6 +6,7 @@ import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { useStockAccountSummary } from "@/features/accounts/stocks/useStockAccountSummary";
 import { useInvalidateFridayDraw } from "@/features/fridaydraw/queries";
 import { onramperKeys } from "@/features/ramp/intents/queries";
+import { GlobalErrorBoundary } from "@/shell/GlobalErrorBoundary";
 import { Gradient } from "@/ui/Gradient";
 import { loadLater } from "@/ui/loadLater";
 import { SafeArea } from "@/ui/SafeArea";
@@ -64,16 +65,18 @@ export function HomeScreen() {
   );
 }
 
-/** Memoised, because the screen renders again for every balance. */
+/** Memoised, because the screen renders again for every balance. Nothing around the balances may take them away. */
 const Sections = memo(function Sections({ showsOffers }: { showsOffers: boolean }) {
   return (
     <View className="gap-6 pt-2" style={{ paddingBottom: useBottomTabBarHeight() }}>
       <View>
-        <HomeBannerCarousel />
+        <GlobalErrorBoundary areOptional>
+          <HomeBannerCarousel />
+        </GlobalErrorBoundary>
         <AccountCarousel />
       </View>
       <StartLuckyDraw />
-      {showsOffers && <Offers />}
+      <GlobalErrorBoundary areOptional>{showsOffers && <Offers />}</GlobalErrorBoundary>
     </View>
   );
 });
