@@ -31,8 +31,8 @@ const fetchRepeatedly: typeof fetch = (input, init) =>
 
 /**
  * Payments need each request repeated, or one that was lost or refused would end them. When the node is over its limit,
- * the library does it, four times. `isRepeated` is for reads that screens repeat: together they would keep the node
- * over its limit.
+ * the library does it, four times. `isRepeated` is for requests that the caller repeats: together they would keep the
+ * node over its limit.
  */
 export async function getSolanaConnection(
   chainId: ChainId = "solana",

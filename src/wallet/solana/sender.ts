@@ -130,7 +130,8 @@ export async function sendTransaction(
   const { hash: signature } = await payOnce(options, wallet.chainId, (recordTrace) =>
     enqueuePayment(wallet.address, async () => {
       const { connection, built, signed } = await beforeSending(async () => {
-        const connection = await getSolanaConnection(wallet.chainId);
+        // `broadcast` repeats its requests, and only the first answer to a payment can tell that it has failed.
+        const connection = await getSolanaConnection(wallet.chainId, { isRepeated: true });
         const built = await build(paymasterUsed ? wallet.feePayer : wallet.address);
         await wallet.sign(built.transaction);
         const signed = paymasterUsed ? await coSign(wallet, built) : built.transaction;
