@@ -132,6 +132,18 @@ test("a stock whose price is missing makes the total unknown, until the price co
   await waitFor(() => expect(seen.current.totalBalanceUsd).toBe("263.25"));
 });
 
+test("a stock that is listed without its address makes the total unknown, not smaller", async () => {
+  const tokens = ["NVDAX", "GLDX"].map((symbol) => tokenOf(networks.test.solana, symbol));
+  const listed = [tokens[0], { ...tokens[1], address: null }];
+  const data = [{ chain: networks.test.solana.backendName, tokens: listed }];
+  const body = { success: true, data };
+  sandbox.fault({ path: "/backend/tokens/supported", status: 200, body, times: Infinity });
+  const seen = await see(() => useChainAssets("solana-devnet", ["NVDAX", "GLDX"]));
+  await waitFor(() => expect(seen.current.isLoading).toBe(false));
+  expect(seen.current.getToken("NVDAX")).toMatchObject({ formattedBalance: "0.5" });
+  expect(seen.current.totalBalanceUsd).toBeUndefined();
+});
+
 describe("one balance on either kind of chain", () => {
   const stranger = walletOf("nobody").solana.address;
 

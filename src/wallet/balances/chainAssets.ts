@@ -28,7 +28,11 @@ async function readAsset(
   { chainId, symbol, owner }: { chainId: ChainId; symbol: string; owner: string },
 ): Promise<Listed | null> {
   try {
-    const token = findToken(await getTokenRegistry(client, chainId), chainId, { symbol });
+    const registry = await getTokenRegistry(client, chainId);
+    const token = findToken(registry, chainId, { symbol });
+    if (!token && registry.unreadableStocks?.includes(symbol)) {
+      throw new Error(`The list of tokens has a slip in the row of ${symbol}`);
+    }
     if (!token) return null;
     const tokenAddress = token.address;
     return {

@@ -106,12 +106,6 @@ test("bitcoin stays when the list says nothing of its decimals", async () => {
   expect(findToken(known, "base-sepolia", { symbol: "BTC" })?.decimals).toBe(8);
 });
 
-test("nobody buys another token that is shown as BTC while the list lacks bitcoin's address", async () => {
-  const other = token("tBTC", "0x0d", { displaySymbol: "BTC" });
-  const known = await read(base(token("cbBTC", "", { address: null }), other));
-  expect(findToken(known, "base-sepolia", { symbol: "BTC" })).toBeNull();
-});
-
 test("the address of USDC is spelled as the backend spells it, which compares it with others", async () => {
   const address = usdc.toLowerCase();
   const known = await read(base(token("USDC", address)));

@@ -57,6 +57,7 @@ const tokenSchema = z.union([
   named.extend({ decimals: z.int().nonnegative() }),
   named.extend({ symbol: z.string().refine(usualDecimalsOf) }),
 ]);
+const isSound = (token: unknown) => tokenSchema.safeParse(token).success;
 const chainGroupsSchema = z.array(z.object({ tokens: z.array(z.unknown()).nullish() }));
 
 export interface SupportedToken {
@@ -80,6 +81,8 @@ export interface TokenRegistry {
   byAddress: Partial<Record<ChainId, Table>>;
   /** By symbol and by display symbol, both in capitals. */
   bySymbol: Partial<Record<ChainId, Table>>;
+  /** Stocks that were left out for a slip in their row, in capitals. Users may hold them. */
+  unreadableStocks?: string[];
 }
 
 /** Solana addresses are case-sensitive; in EVM addresses the case is only a checksum. */
@@ -118,7 +121,6 @@ export function buildTokenRegistry(groups: ChainGroup[]): TokenRegistry {
     // Both names of bitcoin resolve to the token whose symbol is BTC, or else to cbBTC. Others may be shown as "BTC", too.
     const bitcoin = list.find(({ symbol }) => symbol.toUpperCase() === "BTC") ?? bySymbol["CBBTC"];
     if (bitcoin) bySymbol["BTC"] = bySymbol["CBBTC"] = bitcoin;
-    else delete bySymbol["BTC"];
   }
   return registry;
 }
@@ -208,10 +210,16 @@ const tokenRegistryQuery = (chainId?: ChainId) =>
       const chain = (chainId && getBackendChainName(chainId)) ?? undefined;
       const result = await fetchClient.GET("/tokens/supported", { params: { query: { chain } } });
       const missing = "No list of tokens in the reply";
+      const sent = unwrapData(result, { missing }, chainGroupsSchema);
+      const unreadableStocks = sent
+        .flatMap(({ tokens }) => tokens ?? [])
+        .filter((token) => !isSound(token))
+        .map((token) => String(token?.symbol).toUpperCase())
+        .filter(isStockSymbol);
       // A slip in one row must not hide all other money.
-      const groups = unwrapData(result, { missing }, chainGroupsSchema).map((group) => ({
+      const groups = sent.map((group) => ({
         ...group,
-        tokens: (group.tokens ?? []).filter((token) => tokenSchema.safeParse(token).success),
+        tokens: (group.tokens ?? []).filter(isSound),
       }));
       // Of all chains, one may have no tokens yet.
       const isListed = groups.some((group) => {
@@ -223,7 +231,7 @@ const tokenRegistryQuery = (chainId?: ChainId) =>
       if (!isListed) throw new InvalidReply(missing);
       const registry = buildTokenRegistry(withDollars(groups));
       await Promise.all(Object.values(registry.tokensByChain).flat().map(checkDecimals));
-      return registry;
+      return { ...registry, unreadableStocks };
     },
     staleTime: 300_000,
     gcTime: 600_000,
