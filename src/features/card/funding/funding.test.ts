@@ -17,8 +17,7 @@ import { prepareWithdrawal } from "./withdrawal";
 jest.mock("@/core/async", () => {
   const actual = jest.requireActual("@/core/async");
   // The waits between signature requests are recorded and skipped.
-  const skipped = [5000, 60_000, 5_000_000];
-  return { ...actual, sleep: jest.fn((ms: number) => actual.sleep(skipped.includes(ms) ? 0 : ms)) };
+  return { ...actual, sleep: jest.fn((ms: number) => actual.sleep(ms === 5000 ? 0 : ms)) };
 });
 
 const sandbox = useSandbox();
@@ -95,14 +94,11 @@ describe("a withdrawal", () => {
     await expect(prepare({ ...params, amount: "1026" })).rejects.toThrow("different amount");
   });
 
-  test.each([
-    ["of an unknown length", null, 5000],
-    ["in milliseconds", 5000, 60_000],
-  ])("is asked for again after a pause %s", async (_, retryAfter, wait) => {
-    Object.assign(sandbox.world.use(collateral).settings, { pendingAnswers: 1, retryAfter });
+  test("is asked for again at once when the backend names no pause", async () => {
+    Object.assign(sandbox.world.use(collateral).settings, { pendingAnswers: 1, retryAfter: null });
     jest.mocked(sleep).mockClear();
     await prepare();
-    expect(jest.mocked(sleep).mock.calls).toContainEqual([wait]);
+    expect(jest.mocked(sleep)).toHaveBeenCalledWith(0);
   });
 
   test("gives up after ten pending answers", async () => {

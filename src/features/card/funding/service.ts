@@ -28,7 +28,7 @@ export interface WithdrawalParams {
 export interface WithdrawalSignature {
   status: string;
   /** In seconds. */
-  retryAfter?: number | null;
+  retryAfter?: number;
   expiresAt?: string | number;
   signature: { data: Hex };
   parameters: [
@@ -112,8 +112,7 @@ export const collateralService = {
       const reply = await getWithdrawalSignature(params);
       if (isSignatureReady(reply)) return reply;
       if (!isSignaturePending(reply)) continue;
-      // Nobody can leave the wait. Without any, all attempts would be used up within a second.
-      const seconds = Math.min(reply.retryAfter || 5, 60);
+      const seconds = reply.retryAfter ?? 0;
       log.info("Withdrawal signature is pending", { seconds, attempt, maxRetries });
       await sleep(seconds * 1000);
     }
