@@ -658,6 +658,13 @@ test("an activation whose reply is lost is sent once and succeeds", async () => 
   await screen.findByText("$0");
 });
 
+test("a denial's reason that is no text doesn't end the spend tab", async () => {
+  const { person } = await signIn(sandbox, "mei");
+  sandbox.world.use(applications).decide(person, "denied", ["BLURRY"] as never);
+  await open("mei");
+  await screen.findByText("Unfortunately, your card application was denied.");
+});
+
 test("who leaves before the activation is answered is told of it", async () => {
   const { person } = await signIn(sandbox, "sam");
   sandbox.world.use(applications).decide(person, "approved");

@@ -74,7 +74,7 @@ export interface LuckyDrawGroup {
   creatorUsername?: string | null;
   vaultAccountAddress?: string | null;
   claimedLuckyDraws?: ClaimedLuckyDraw[] | null;
-  joiners?: LuckyDrawJoiner[] | null;
+  joiners?: LuckyDrawJoiner[] | null | undefined;
 }
 
 /** The share that the user holds. */

@@ -139,8 +139,12 @@ export const luckyDrawService = {
     return unwrapChange(result, "activate lucky draw group");
   },
 
-  getLuckyDrawInfo: async (shareCode: string) =>
-    unwrapOrNull(await fetchClient.GET(GROUP, byCode(shareCode)), LOAD_FAILED, groupSchema),
+  async getLuckyDrawInfo(shareCode: string) {
+    const result = await fetchClient.GET(GROUP, byCode(shareCode));
+    const group = unwrapOrNull(result, LOAD_FAILED, groupSchema);
+    // An empty row among the joiners must not end the draw's page.
+    return group && { ...group, joiners: group.joiners?.filter((joiner) => joiner !== null) };
+  },
 
   getLuckyDrawInfoByGroupId: async (groupId: string) =>
     unwrapOptional(await fetchClient.GET(GROUP_BY_ID, byId(groupId)), LOAD_FAILED, groupSchema),

@@ -121,7 +121,8 @@ export function ApplicationNotice({ notice, application }: NoticeProps) {
 
 function DenialReason({ application }: { application: CardApplication }) {
   const { t } = useTranslation("cardApplication.spendNoCard");
-  const reason = application.applicationReason?.trim();
+  const { applicationReason } = application;
+  const reason = typeof applicationReason === "string" && applicationReason.trim();
   const link = getCompletionLink(application);
   if (!reason) return null;
   return (

@@ -112,6 +112,12 @@ test("the invite screen syncs on request, and keeps its friends when a reply is 
     expect(JSON.stringify(queryClient.getQueryData(["get", "/v1/contacts"]))).toContain("without"),
   );
   screen.getByText("Friends · 2");
+
+  const friend = { connectedUser: { username: "zoe", stats: {} } };
+  const data = [null, friend, { ...friend, id: null }, { ...friend, id: "1" }];
+  sandbox.fault({ path: "/backend/v1/contacts", status: 200, body: { success: true, data } });
+  await pullToRefresh();
+  await screen.findByText("Friends · 1");
 });
 
 describe("a referral code in the route", () => {

@@ -38,9 +38,10 @@ export const toDeviceContacts = (entries: AddressBookEntry[]): DeviceContact[] =
     return [{ id, name, phoneNumber: phone.number ?? "", isZorviUser: false, avatar }];
   });
 
-/** Undefined for a record that lacks its user or the user's figures. */
-export function toFriend({ id, connectedUser }: ContactRecord): FriendEntry | undefined {
-  if (!connectedUser?.stats) return undefined;
+/** Undefined for a record that lacks its id, its user or the user's figures. */
+export function toFriend(record: ContactRecord | null): FriendEntry | undefined {
+  const { id, connectedUser } = record ?? {};
+  if (!id || !connectedUser?.stats) return undefined;
   return {
     id,
     name: connectedUser.username || "Unknown User",

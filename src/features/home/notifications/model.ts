@@ -61,7 +61,9 @@ export const mapNotification = (record: NotificationRecord): NotificationViewIte
   data: record.metadata ?? {},
 });
 
-const recordsOf = ({ data }: NotificationPage) => (Array.isArray(data) ? data : []);
+/** The backend may send null for a notification that it can't compose. */
+const recordsOf = ({ data }: NotificationPage) =>
+  Array.isArray(data) ? data.filter((record) => record !== null) : [];
 
 export const notificationsOf = (pages: NotificationPage[] = []) =>
   pages.flatMap((page) => recordsOf(page).map(mapNotification));

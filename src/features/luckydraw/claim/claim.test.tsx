@@ -4,7 +4,7 @@ import { hour } from "../../../../sandbox/clock";
 import base from "../../../../sandbox/services/base";
 import captcha from "../../../../sandbox/services/captcha";
 import draws from "../../../../sandbox/services/luckydraw/draws";
-import { groupRecord } from "../../../../sandbox/services/luckydraw/records";
+import { groupRecord, groupWithPeople } from "../../../../sandbox/services/luckydraw/records";
 import { crowd } from "../../../../sandbox/services/luckydraw/seed";
 import solana from "../../../../sandbox/services/solana";
 import { sleep } from "@/core/async";
@@ -400,6 +400,11 @@ describe("a scheduled draw", () => {
   test("a joiner with a latecomer's standing can swipe again when the captcha was refused", async () => {
     const body = { success: true, data: { claimStatus: "JOIN_WINDOW_CLOSED" } };
     sandbox.fault({ path: `${GROUPS}/mei-won/claims/me`, status: 200, body, times: 99 });
+    // Another joiner's record may be empty.
+    const group = groupWithPeople(sandbox.world, drawOf("mei-won"));
+    const data = { ...group, joiners: [null, ...group.joiners] };
+    const reply = { status: 200, body: { success: true, data }, times: 99 };
+    sandbox.fault({ path: `${GROUPS}/mei-won`, ...reply });
     answerCaptcha = () => "outdated";
     const app = await reveal("mei-won", "Try Your Luck");
     await screen.findByText("Failed to draw");
