@@ -21,6 +21,7 @@ import { followOpenPayments } from "./follower";
 import {
   closePayment,
   findPayment,
+  forgetPayment,
   onJournalChange,
   recordPayment,
   startedPayments,
@@ -387,6 +388,22 @@ describe("on a phone that slept", () => {
     expect(outcomes.map(({ status }) => status)).toEqual(["confirmed", "confirmed"]);
     expect(await balance()).toBe(before + amount);
   });
+});
+
+test("a line that loses everything has an open payment on Solana asked for no more often", async () => {
+  const id = { flow: "test", id: "on a broken line" };
+  const trace = { signature: "1".repeat(64), lastValidBlockHeight: 1 };
+  const userId = signedInUserId();
+  await recordPayment({ ...id, userId, chainId: "solana-devnet", trace, startedAt: Date.now() });
+  sandbox.fault({ path: "/solana", drop: "request", times: 99 });
+  sandbox.requests.length = 0;
+  const stop = followOpenPayments(userId, () => {});
+  await sleep(1500);
+  stop();
+  sandbox.clearFaults();
+  await forgetPayment(id);
+  // Each question repeated would make four.
+  expect(sandbox.requests.filter(({ path }) => path === "/solana").length).toBeLessThan(4);
 });
 
 test("a payment's end is asked for twice a second, but less often while the chain can't answer", async () => {

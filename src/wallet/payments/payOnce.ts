@@ -91,15 +91,17 @@ export const unnamedPayment = (
   confirmedAt,
 });
 
-/** How a payment ended; undefined while it may still land. Rejects when the chain can't be read. */
-export async function paymentEnd({
-  chainId,
-  trace,
-  result,
-}: Pick<StartedPayment, "chainId" | "trace" | "result">): Promise<ChainResult | undefined> {
+/**
+ * How a payment ended; undefined while it may still land. Rejects when the chain can't be read. `isRepeated` is for
+ * callers that ask again and again.
+ */
+export async function paymentEnd(
+  { chainId, trace, result }: Pick<StartedPayment, "chainId" | "trace" | "result">,
+  { isRepeated = false } = {},
+): Promise<ChainResult | undefined> {
   if (result) return result;
   if ("operations" in trace) return (await operationEnd(trace)) ?? formerOperationEnd(trace);
-  return solanaTraceEnd(await getSolanaConnection(chainId), trace);
+  return solanaTraceEnd(await getSolanaConnection(chainId, { isRepeated }), trace);
 }
 
 /** Where a named payment stands, without paying. Undefined means that it never left the device. */
@@ -218,7 +220,7 @@ async function resume(
   const isOnBase = "operations" in earlier.trace;
   // Solana has no nonce to reuse, so a repeat that the user asked for waits for the first to end.
   const result = await (isUnnamed && !isOnBase
-    ? pollUntilKnown(() => paymentEnd(earlier))
+    ? pollUntilKnown(() => paymentEnd(earlier, { isRepeated: true }))
     : tryPaymentEnd(earlier));
   if (result) return "hash" in result ? result : attempt();
   // Only a shared nonce keeps two attempts from both landing, and it binds only on its own chain.

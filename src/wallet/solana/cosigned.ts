@@ -1,4 +1,4 @@
-import type { Connection, Transaction, VersionedTransaction } from "@solana/web3.js";
+import type { Transaction, VersionedTransaction } from "@solana/web3.js";
 import type { ChainId } from "../chains";
 import type { PlanStep } from "../evm/proxy";
 import { pollUntilKnown } from "../payments/delivery";
@@ -8,7 +8,7 @@ import {
   PaymentFailed,
   type Confirmation,
 } from "../payments/outcomes";
-import { payOnce, type PaymentOptions } from "../payments/payOnce";
+import { paymentEnd, payOnce, type PaymentOptions } from "../payments/payOnce";
 import { enqueuePayment } from "../payments/queue";
 import { toBase58 } from "./base58";
 import { getSolanaConnection } from "./connection";
@@ -18,7 +18,7 @@ import {
   requestSolanaFeePayerSignature,
   type FeePayerSignRequest,
 } from "./feePayer";
-import { solanaTraceEnd, type SolanaTrace } from "./transactions";
+import type { SolanaTrace } from "./transactions";
 
 /** A transaction whose fee payer is the backend's, and which the user has not signed yet. */
 export interface UnsignedTransaction {
@@ -64,11 +64,10 @@ export function payCosigned(
   const { chainId, address } = signer;
   return payOnce(options, chainId, (recordTrace) =>
     enqueuePayment(address, async () => {
-      const { connection, trace, request } = await beforeSending(async () => {
-        const connection = await getSolanaConnection(chainId);
+      const { trace, request } = await beforeSending(async () => {
         const built = await build();
         await signer.sign(built.transaction);
-        const trace = await traceOf(connection, built, address);
+        const trace = await traceOf(chainId, built, address);
         const request = {
           transactionBase64: toTransactionBase64(built.transaction),
           signerAddress: address,
@@ -78,7 +77,7 @@ export function payCosigned(
           ...planStep,
         };
         await recordTrace(trace);
-        return { connection, trace, request };
+        return { trace, request };
       });
 
       const reply = await requestSolanaFeePayerSignature(request).catch((error: unknown) => {
@@ -94,7 +93,9 @@ export function payCosigned(
       const known = signature ? { signature, lastValidBlockHeight } : trace;
       // If this write fails, the first trace still finds the transaction.
       if (signature) await recordTrace(known).catch(() => {});
-      const result = await pollUntilKnown(() => solanaTraceEnd(connection, known));
+      const result = await pollUntilKnown(() =>
+        paymentEnd({ chainId, trace: known }, { isRepeated: true }),
+      );
       if (!result) throw new OutcomeUnknown({ accepted: Boolean(signature), signature });
       if ("hash" in result) return result;
       if (broadcastError) throw new BroadcastFailed(broadcastError);
@@ -104,7 +105,7 @@ export function payCosigned(
 }
 
 async function traceOf(
-  connection: Connection,
+  chainId: ChainId,
   { transaction, lastValidBlockHeight, createsAccount }: UnsignedTransaction,
   signer: string,
 ): Promise<SolanaTrace> {
@@ -116,6 +117,7 @@ async function traceOf(
         ]
       : transaction.signatures.find(({ publicKey }) => publicKey.toBase58() === signer)?.signature;
   if (!signature) throw new Error("The transaction lacks the user's signature");
+  const connection = await getSolanaConnection(chainId);
   const fromSlot = await connection.getSlot("finalized");
   return { signer, userSignature: toBase58(signature), fromSlot, lastValidBlockHeight };
 }
