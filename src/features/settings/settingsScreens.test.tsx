@@ -525,16 +525,21 @@ describe("changing the e-mail address", () => {
     expect(sent() - before).toBe(2);
   });
 
+  test("a right code counts also when the network sends it twice", async () => {
+    await open("mei", "/settings/email-edit");
+    await save("twice@example.com");
+    await screen.findByLabelText("Email verification");
+    await enter("ab12cd");
+    await screen.findByText("Wrong code, please try again");
+    sandbox.fault({ path: `${start}/verify`, repeat: true });
+    await enter(sandbox.world.use(mail).codeFor("twice@example.com"));
+    await alerted("Success", "Email updated successfully!");
+  });
+
   test("a right code whose reply was lost counts when it is sent again", async () => {
     await open("bo", "/settings/email-edit");
     await save("Lost@example.com");
     await screen.findByLabelText("Email verification");
-    const reads = () => sandbox.requests.filter(({ path }) => path === profilePath).length;
-    const before = reads();
-    await enter("ab12cd");
-    await screen.findByText("Wrong code, please try again");
-    expect(reads()).toBe(before);
-
     sandbox.fault({ path: `${start}/verify`, drop: "reply" });
     await enter(sandbox.world.use(mail).codeFor("lost@example.com"));
     await alerted("Error", "An unexpected error occurred");

@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { router, useNavigation } from "expo-router";
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { ApiError, InvalidReply, isRefused, rawMessageOf } from "@/core/api/errors";
 import { logger } from "@/core/logger";
@@ -20,14 +20,13 @@ export function useEmailVerification() {
   const navigation = useNavigation();
   const client = useQueryClient();
   const { refetch: readProfile } = useProfile({ enabled: false });
-  const isAnswerLost = useRef(false);
   const { mutateAsync: verify } = useMutation({
     mutationFn: async (request: Verification) => {
       try {
         await verifyEmailChange(request);
       } catch (error) {
-        if (!isAnswerLost.current || !isRefused(error)) throw error;
-        // An earlier try may have changed the address, and no code counts twice.
+        if (!isRefused(error)) throw error;
+        // An earlier try may have changed the address, also one that the network has repeated, and no code counts twice.
         const { data } = await readProfile();
         if (data?.email.toLowerCase() !== request.email.toLowerCase()) throw error;
       }
@@ -100,10 +99,7 @@ export function useEmailVerification() {
       systemAlert(t("successTitle"), t("updateSuccess"), [{ text: t("ok"), onPress: leave }]);
     } catch (error) {
       // The address may have changed although no reply says so, and the user signs in with it.
-      if (!isRefused(error)) {
-        isAnswerLost.current = true;
-        void client.invalidateQueries({ queryKey: profileKeys.me });
-      }
+      if (!isRefused(error)) void client.invalidateQueries({ queryKey: profileKeys.me });
       reportFailure(error);
     }
     setLoading(false);
