@@ -65,7 +65,10 @@ export function HomeScreen() {
   );
 }
 
-/** Memoised, because the screen renders again for every balance. A banner or an offer that crashes must not take them away. */
+/**
+ * Memoised, because the screen renders again for every balance. A banner or an offer that crashes must not take the
+ * balances away.
+ */
 const Sections = memo(function Sections({ showsOffers }: { showsOffers: boolean }) {
   return (
     <View className="gap-6 pt-2" style={{ paddingBottom: useBottomTabBarHeight() }}>

@@ -118,7 +118,8 @@ export function buildTokenRegistry(groups: ChainGroup[]): TokenRegistry {
       // A later token that is shown as "USDC", too, must not hide what users hold.
       bySymbol[token.displaySymbol.toUpperCase()] ??= token;
     }
-    // Both names of bitcoin resolve to the token whose symbol is BTC, or else to cbBTC. Others may be shown as "BTC", too.
+    // Both names of bitcoin resolve to the token whose symbol is BTC, or else to cbBTC. Others may be shown as "BTC",
+    // too.
     const bitcoin = list.find(({ symbol }) => symbol.toUpperCase() === "BTC") ?? bySymbol["CBBTC"];
     if (bitcoin) bySymbol["BTC"] = bySymbol["CBBTC"] = bitcoin;
   }

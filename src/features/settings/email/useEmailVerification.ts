@@ -26,7 +26,7 @@ export function useEmailVerification() {
         await verifyEmailChange(request);
       } catch (error) {
         if (!isRefused(error)) throw error;
-        // An earlier try may have changed the address, also one that the network has repeated, and no code counts twice.
+        // No code counts twice, and the network may have sent it before, or the user, without an answer.
         const { data } = await readProfile();
         if (data?.email.toLowerCase() !== request.email.toLowerCase()) throw error;
       }
