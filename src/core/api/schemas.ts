@@ -20,3 +20,14 @@ export const status = z.string().min(1);
 
 /** A field that may have no value: it is absent then, null or an empty text. */
 export const orNone = <Field extends z.ZodType>(field: Field) => field.or(z.literal("")).nullish();
+
+/** The rows that fit the schema: a slip in one hides no other. The backend may send an empty list as null. */
+export const soundRows = <Row>(rows: Row[] | null | undefined, row: z.ZodType): Row[] =>
+  (rows ?? []).filter((sent) => row.safeParse(sent).success);
+
+/** A list for `soundRows`. One of nothing but broken rows is refused, because it must not pass for an empty one. */
+export const rowsOf = (row: z.ZodType) =>
+  z
+    .array(z.unknown())
+    .refine((rows) => rows.length === 0 || soundRows(rows, row).length > 0)
+    .nullish();

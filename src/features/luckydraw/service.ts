@@ -2,7 +2,7 @@ import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
 import type { ApiEnvelope } from "@/core/api/endpoints";
 import type { ApiResult } from "@/core/api/restClient";
-import { address, baseUnits, orNone, status } from "@/core/api/schemas";
+import { address, baseUnits, orNone, rowsOf, soundRows, status } from "@/core/api/schemas";
 import { unwrapData, unwrapOptional, unwrapOrNull } from "@/core/api/unwrap";
 import { logger } from "@/core/logger";
 import type {
@@ -81,12 +81,8 @@ function unwrapPage<Item>(
   result: Result<CursorPage<Item>>,
   item: z.ZodType = z.object({}),
 ): CursorPage<Item> {
-  // A broken row hides no other, but a page of nothing else must not pass for an empty one.
-  const isSound = (row: unknown) => item.safeParse(row).success;
-  const rows = z.array(z.unknown()).refine((all) => all.length === 0 || all.some(isSound));
-  const page = unwrapOptional(result, LOAD_FAILED, z.object({ data: rows.nullish() }));
-  // The backend may send an empty list as null, or leave it out.
-  return { hasMore: false, ...page, data: (page?.data ?? []).filter(isSound) };
+  const page = unwrapOptional(result, LOAD_FAILED, z.object({ data: rowsOf(item) }));
+  return { hasMore: false, ...page, data: soundRows(page?.data, item) };
 }
 
 const unwrapChange = <Data>(result: Result<Data>, action: string, schema?: z.ZodType) =>

@@ -2,7 +2,7 @@ import type { Connection } from "@solana/web3.js";
 import { z } from "zod";
 import { fetchClient } from "@/core/api/client";
 import { InvalidReply } from "@/core/api/errors";
-import { baseUnits, decimal, orNone, solanaAddress } from "@/core/api/schemas";
+import { baseUnits, decimal, orNone, solanaAddress, soundRows } from "@/core/api/schemas";
 import { unwrapData } from "@/core/api/unwrap";
 import { repeatIfLost, sleep, withTimeout } from "@/core/async";
 import { logger } from "@/core/logger";
@@ -107,8 +107,7 @@ export async function getFeePaymentConfig(chain: SolanaChainType): Promise<FeePa
     { failed: "Failed to fetch fee payment config", missing },
     configSchema,
   );
-  // The backend may send an empty list as null. A slip in one token's rate must not take the others with it.
-  const ratios = (config.ratios ?? []).filter((ratio) => ratioSchema.safeParse(ratio).success);
+  const ratios = soundRows(config.ratios, ratioSchema);
   const dollars = ratios.find(isDollar)?.unitsPerSol;
   // A payment takes the newest rates, and must not cost many times what its user has confirmed. They may be older than
   // the price, which can halve within a day. SOL has never cost $5,000.
