@@ -71,6 +71,7 @@ function DetailContent({ campaign, refetch }: DetailContentProps) {
     toForm: campaignDetailToForm,
     isReadOnly: !canSave(status),
     vault: {
+      status,
       accounts: campaign.vaultAccounts.filter(({ chain }) => getChainIdFromBackendName(chain)),
       chainType: tokenTier?.chainType,
       tokenSymbol: tokenTier?.tokenPresentation?.symbol ?? undefined,

@@ -66,6 +66,7 @@ function DetailContent({ campaign, refetch }: DetailContentProps) {
       toForm: campaignToForm,
       isReadOnly: !editable,
       vault: {
+        status: campaign.status,
         accounts: campaign.vaultAccounts ?? [],
         chainType: campaign.chainType,
         tokenSymbol: tokenTier?.tokenPresentation?.symbol,

@@ -12,6 +12,7 @@ export interface VaultAccount {
 
 /** What a saved campaign says about its vault and its first token prize. */
 export interface VaultSource {
+  status: string;
   accounts: VaultAccount[];
   chainType: string | null | undefined;
   tokenSymbol: string | undefined;
@@ -57,6 +58,7 @@ export function vaultOf(
   return {
     tokens,
     accounts,
+    status: source.status,
     initialTokenSymbol,
     selection,
     token,
