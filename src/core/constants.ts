@@ -131,7 +131,9 @@ export const APP_STORE_URL = text(process.env.EXPO_PUBLIC_APP_STORE_URL);
 export const PLAY_STORE_URL = text(process.env.EXPO_PUBLIC_PLAY_STORE_URL);
 export const SUPPORT_EMAIL = text(process.env.EXPO_PUBLIC_SUPPORT_EMAIL);
 /** In lower case, without the "@". */
-export const INTERNAL_TEAM_EMAIL_DOMAIN = text(process.env.EXPO_PUBLIC_INTERNAL_TEAM_EMAIL_DOMAIN);
+export const INTERNAL_TEAM_EMAIL_DOMAIN = text(
+  process.env.EXPO_PUBLIC_INTERNAL_TEAM_EMAIL_DOMAIN,
+).toLowerCase();
 
 // Pictures
 /** Draws an avatar from a seed text. */
