@@ -1,4 +1,5 @@
 import { BACKEND_API_URL } from "@/core/constants";
+import { logger } from "@/core/logger";
 import { scrub, withoutQueries } from "@/core/scrub";
 import type { CrashEvent } from "@/device/crashEvent";
 
@@ -8,6 +9,11 @@ const gatewayErrors = [502, 503, 504];
 /** Removes secrets from a Sentry event, and drops gateway errors during maintenance. */
 export function filterCrashEvent(event: CrashEvent): CrashEvent | null {
   if (globalThis.__ZORVI_MAINTENANCE__ && isGatewayError(event)) return null;
+  const { type, value } = event.exception?.values?.at(-1) ?? {};
+  // A report doesn't tell whose it is. Support finds a crash by its id in the user's log.
+  if (type && !event.request?.url) {
+    logger.error("Crash reported", { eventId: event.event_id, type, value });
+  }
   if (!event.request) return scrub(event);
   const { url = "", headers = {} } = event.request;
   const request = {

@@ -53,7 +53,7 @@ test("no event tells a whole wallet or transaction, with which all its money cou
     args: [payee, 5n],
   });
   const account = Keypair.generate().publicKey.toBase58();
-  const cause = new BaseError(`Account ${account} is in use`);
+  const cause = new BaseError(`${account} is in use by ${sender}`);
   const operation = { sender, callData, signature: callData } as UserOperation;
   const { message } = new UserOperationExecutionError(cause, operation);
   const ids = { user_id: crypto.randomUUID(), lucky_draw_id: "f".repeat(32), amount: 12.5 };
@@ -63,7 +63,7 @@ test("no event tells a whole wallet or transaction, with which all its money cou
   const { properties } = received().events.at(-1)!;
   expect(properties).toMatchObject(ids);
   const told = String(properties["errorMessage"]).toLowerCase();
-  expect(told).toContain(`sender:     ${sender.slice(0, 10).toLowerCase()}...`);
+  expect(told).toContain(`by ${sender.slice(0, 10).toLowerCase()}...`);
   for (const address of [...wallets, account]) {
     expect(told).not.toContain(address.slice(10).toLowerCase());
   }

@@ -76,7 +76,8 @@ export function FridayDrawRevealScreen() {
       return { pathname: "/fridaydraw/no-prize", params };
     }
     const captchaToken = await verifyCaptcha();
-    await claim({ campaignId, captchaToken });
+    const { rewardAmount, operationHash } = await claim({ campaignId, captchaToken });
+    log.info("Prize claimed", { campaignId, rewardAmount, operationHash });
     refreshWinnings();
     return prizeResultRoute(campaignId, data.result);
   }
