@@ -22,6 +22,8 @@ const service = (world: World) => {
   const settings = {
     /** What a pool pays out after its own fee, in millionths. */
     payout: 997_500n,
+    /** The mints of tokens through which every trade goes, as it does where that is cheaper. */
+    stops: [] as string[],
   };
 
   function pairOf(inputMint: unknown, outputMint: unknown): [Token, Token] | undefined {
@@ -68,7 +70,11 @@ const service = (world: World) => {
       otherAmountThreshold: String((output * (10_000n - BigInt(slippageBps))) / 10_000n),
       slippageBps: Number(slippageBps),
       priceImpactPct: 0.01,
-      routePlan: [{ poolId, inputMint, outputMint }],
+      routePlan: [...settings.stops, outputMint].map((mint, index) => ({
+        poolId,
+        inputMint: settings.stops[index - 1] ?? inputMint,
+        outputMint: mint,
+      })),
     });
   }
 

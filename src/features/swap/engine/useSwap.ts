@@ -39,7 +39,7 @@ export function useSwap({ sellTokenPriceUsd, label, onSuccess, onError, ...optio
   const { data, isLoading: isLoadingQuote, error: quoteError, refetch } = useSwapQuote(request);
   const quote = data ?? null;
   const { needsApproval, isCheckingAllowance } = useNeedsApproval(request);
-  const networkCost = useNetworkCost(request, quote !== null);
+  const networkCost = useNetworkCost(request, quote);
   const { pay, isReady: hasSigner } = usePayment(chainId);
 
   const [status, setStatus] = useState<SwapStatus>("idle");
