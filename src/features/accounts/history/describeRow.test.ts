@@ -1,3 +1,4 @@
+import { SOLANA_FEE_PAYER } from "@/core/constants";
 import type { AssetTransfer } from "@/core/indexer/transfers";
 import { i18n } from "@/i18n/i18n";
 import { GROWTH_ACCOUNTS } from "../growthAccounts";
@@ -42,6 +43,7 @@ const vault = [vaultAddress.toLowerCase(), null] as const;
 const deposit = transfer(ends.me, vault, { flags: ["morpho-deposit"] });
 const withdrawal = transfer(vault, ends.me, { flags: ["Morpho-Withdraw"] });
 const flagged = (...flags: string[]) => transfer(ends.me, ends.outside, { flags });
+const fee = (...flags: string[]) => transfer(ends.me, [SOLANA_FEE_PAYER, null], { flags });
 const asVault = { accountAddress: vaultAddress };
 
 test.each<[string, AssetTransfer, View?]>([
@@ -51,6 +53,8 @@ test.each<[string, AssetTransfer, View?]>([
   ["Transfer to Cash Account | -$25.00", withdrawal, asVault],
   ["Fee | -$25.00", flagged("morpho-deposit", "fee-collection"), {}],
   ["Fee | -$25.00", flagged("cctp-burn", "fee-collection"), {}],
+  ["Fee | -$25.00", fee(), {}],
+  ["Fee | -$25.00", fee("cctp-claim"), {}],
   ["CCTP out | -$25.00", flagged("cctp-burn"), {}],
   ["CCTP in | +$25.00", flagged("cctp-claim"), {}],
   ["Swap - Buy | -$25.00", flagged("swap-in"), {}],
