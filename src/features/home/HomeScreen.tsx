@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useBottomTabBarHeight } from "expo-router/js-tabs";
-import { memo } from "react";
+import { memo, useState } from "react";
 import { View } from "react-native";
 import { useScreenTracking } from "@/core/analytics/useScreenTracking";
 import { useStockAccountSummary } from "@/features/accounts/stocks/useStockAccountSummary";
@@ -40,6 +40,7 @@ export function HomeScreen() {
   const showsOffers = useSettled(portfolio.isLoading || activity.isLoading, 500);
   const stocks = useStockAccountSummary();
   const fridayDraws = useInvalidateFridayDraw();
+  const [pulls, setPulls] = useState(0);
   const refresh = () =>
     Promise.all([
       portfolio.refetch(),
@@ -48,7 +49,7 @@ export function HomeScreen() {
       fridayDraws.invalidateAll(),
       client.invalidateQueries({ queryKey: statusCarouselKeys.all }),
       client.invalidateQueries({ queryKey: onramperKeys.all }),
-    ]);
+    ]).finally(() => setPulls(pulls + 1));
 
   return (
     <TaskToastProvider>
@@ -59,27 +60,35 @@ export function HomeScreen() {
         header={<HomeHeader />}
         onRefresh={refresh}
       >
-        <Sections showsOffers={showsOffers} />
+        <Sections showsOffers={showsOffers} pulls={pulls} />
       </SafeArea>
     </TaskToastProvider>
   );
+}
+
+interface SectionsProps {
+  showsOffers: boolean;
+  /** What has crashed comes back with a pull. */
+  pulls: number;
 }
 
 /**
  * Memoised, because the screen renders again for every balance. A banner or an offer that crashes must not take the
  * balances away.
  */
-const Sections = memo(function Sections({ showsOffers }: { showsOffers: boolean }) {
+const Sections = memo(function Sections({ showsOffers, pulls }: SectionsProps) {
   return (
     <View className="gap-6 pt-2" style={{ paddingBottom: useBottomTabBarHeight() }}>
       <View>
-        <GlobalErrorBoundary areOptional>
+        <GlobalErrorBoundary areOptional attempt={pulls}>
           <HomeBannerCarousel />
         </GlobalErrorBoundary>
         <AccountCarousel />
       </View>
       <StartLuckyDraw />
-      <GlobalErrorBoundary areOptional>{showsOffers && <Offers />}</GlobalErrorBoundary>
+      <GlobalErrorBoundary areOptional attempt={pulls}>
+        {showsOffers && <Offers />}
+      </GlobalErrorBoundary>
     </View>
   );
 });

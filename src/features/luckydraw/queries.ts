@@ -59,7 +59,7 @@ const groupQuery = (shareCode: string) =>
     ...groupTimes,
   });
 
-const claimStatusQuery = (shareCode: string) =>
+export const claimStatusQuery = (shareCode: string) =>
   queryOptions({
     queryKey: luckyDrawKeys.userClaimStatus(shareCode),
     queryFn: () => (shareCode ? service.getUserClaimStatus(shareCode) : null),

@@ -6,6 +6,7 @@ import { useSandbox } from "@/core/testing/sandbox";
 import { signIn } from "@/core/testing/signIn";
 import { renderApp } from "@/ui/testing/renderApp";
 import { usePortfolio } from "@/wallet/balances/portfolio";
+import { balanceKeys } from "@/wallet/queryKeys";
 import base from "../../../../sandbox/services/base";
 import statusCarousel from "../../../../sandbox/services/home/statusCarousel";
 import points from "../../../../sandbox/services/points";
@@ -35,10 +36,23 @@ test("money and points that arrive are in the balance as soon as the banner tell
   await screen.findByText("1250 pts");
   await screen.findByText("Points earned");
 
+  // At a return to the app the balance is read as well, and that read may just miss the money.
+  const result = `0x${(250_000_000).toString(16).padStart(64, "0")}`;
+  const body = { jsonrpc: "2.0", id: 1, result };
+  const answer = sandbox.hold({
+    path: "/evm*",
+    rpcMethod: "eth_call",
+    status: 200,
+    body,
+    times: 9,
+  });
+  void queryClient.refetchQueries({ queryKey: balanceKeys.portfolios });
   await world.use(base).fund(addressOn("base", ann), "USDC", "40");
   await world.settled();
   await act(() => queryClient.refetchQueries({ queryKey: statusCarouselKeys.all }));
-  await screen.findByText("390");
+  sandbox.clearFaults();
+  answer();
+  await screen.findByText("390", {}, { timeout: 10_000 });
 
   world.use(points).award(ann, 200, "Make it yours");
   await world.settled();
