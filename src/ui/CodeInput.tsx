@@ -8,10 +8,10 @@ import {
 } from "react-native-reanimated";
 import { cn } from "@/core/classNames";
 import { endTyping } from "@/device/keyboard";
-import { noteKeys } from "@/device/lastInput";
 import { plainDigits } from "@/device/numberPad";
 import { AnimatedView } from "./AnimatedView";
 import { useReturnKey } from "./useReturnKey";
+import { useTypedText } from "./useTypedText";
 import { ThemedText } from "./ThemedText";
 
 interface CodeInputProps {
@@ -58,10 +58,7 @@ export function CodeInput({
   const shake = useAnimatedStyle(() => ({ transform: [{ translateX: x.value }] }));
 
   const change = (text: string) => {
-    const code = plainDigits(text)
-      .replace(letters ? /[^\da-z]/gi : /\D/g, "")
-      .slice(0, cells.length)
-      .toUpperCase();
+    const code = text.replace(letters ? /[^\dA-Z]/g : /\D/g, "").slice(0, cells.length);
     onChange(code);
     if (code.length === cells.length) endTyping(input.current);
   };
@@ -87,8 +84,7 @@ export function CodeInput({
       <TextInput
         ref={input}
         autoFocus
-        value={value}
-        onChangeText={noteKeys(change)}
+        {...useTypedText(value, change, (text) => plainDigits(text).toUpperCase())}
         // Without a `returnKeyType`: an iPhone would put a bar with that key above its number pad.
         {...useReturnKey(onSubmit)}
         onFocus={() => setFocused(true)}
