@@ -94,11 +94,11 @@ export function useToggleCardLock() {
   const { mutateAsync, isPending } = useUpdateCard();
   const isLocked = card?.status === "locked";
 
-  async function toggleLock() {
+  async function toggleLock(lock = !isLocked) {
     if (!card) return;
     try {
-      await mutateAsync({ status: isLocked ? "active" : "locked" });
-      toast.success(`Card ${isLocked ? "unlocked" : "locked"} successfully`);
+      await mutateAsync({ status: lock ? "locked" : "active" });
+      toast.success(`Card ${lock ? "locked" : "unlocked"} successfully`);
     } catch {
       // The update has told the user.
     }

@@ -77,12 +77,14 @@ export function CardDetailsSheet({ onDismiss, ...details }: CardDetails & SheetC
 function CardUpdateFreezeSheet({ onDismiss }: { onDismiss: () => void }) {
   const { t } = useTranslation("spend.card.settings");
   const { toggleLock, isLocked, isPending } = useToggleCardLock();
+  // Another phone may freeze the card meanwhile, and the same press must not unfreeze it then.
+  const [freezes] = useState(!isLocked);
   return (
     <SheetFooter>
       <MainButton
-        label={t(isLocked ? "unfreezeCard" : "freezeCard")}
+        label={t(freezes ? "freezeCard" : "unfreezeCard")}
         loading={isPending}
-        onPress={() => toggleLock().then(onDismiss)}
+        onPress={() => toggleLock(freezes).then(onDismiss)}
       />
     </SheetFooter>
   );
