@@ -106,6 +106,12 @@ test("bitcoin stays when the list says nothing of its decimals", async () => {
   expect(findToken(known, "base-sepolia", { symbol: "BTC" })?.decimals).toBe(8);
 });
 
+test("no token that is only shown as BTC stands for bitcoin when its row has no address", async () => {
+  const shown = token("tBTC", "0x0d", { displaySymbol: "BTC" });
+  const known = await read(base(token("cbBTC", "", { address: null }), shown));
+  expect(findToken(known, "base-sepolia", { symbol: "BTC" })).toBeNull();
+});
+
 test("the address of USDC is spelled as the backend spells it, which compares it with others", async () => {
   const address = usdc.toLowerCase();
   const known = await read(base(token("USDC", address)));
