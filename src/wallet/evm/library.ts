@@ -9,6 +9,8 @@ export {
   createBundlerClient,
   entryPoint07Abi,
   formatUserOperationRequest,
+  getPaymasterData,
+  getPaymasterStubData,
   getUserOperationError,
   getUserOperationHash,
 } from "viem/account-abstraction";

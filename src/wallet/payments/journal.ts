@@ -160,10 +160,12 @@ export const recordResult = (key: Key, result: ChainResult) => updateOpen(key, (
  * otherwise have it made again. `hash` is the backend's, for a payment whose end this phone doesn't know.
  */
 export const closePayment = (key: Key, hash = "") =>
-  updateOpen(key, ({ result }) => ({
-    closedAt: correctedNow(),
-    result: result && "hash" in result ? result : { hash },
-  }));
+  updateOpen(key, ({ flow, id, result }) => {
+    const closedAt = correctedNow();
+    if (result && "hash" in result) return { closedAt };
+    logger.info("Payment has ended", { flow, id, hash });
+    return { closedAt, result: { hash } };
+  });
 
 /** Removes a payment, so that it may be made again, or all transfers of a batch that was made under this id. */
 export function forgetPayment({ userId = signedInUserId(), flow, id }: Key): Promise<void> {

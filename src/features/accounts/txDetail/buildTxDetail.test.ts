@@ -1,3 +1,4 @@
+import { SOLANA_FEE_PAYER } from "@/core/constants";
 import type { CctpBurn, CctpClaim } from "@/core/indexer/records";
 import type { AssetTransfer } from "@/core/indexer/transfers";
 import type { LuckyDrawGroup } from "@/features/luckydraw/model";
@@ -68,6 +69,11 @@ test.each<[string, Partial<TxFacts>, (string | null)[]]>([
   expect(detailOf(transfer(ends.me, ends.nowhere, { flags: [flag] }), facts)).toMatchObject({
     cctp: { fromNetwork, toNetwork, maxFee, moveFee },
   });
+});
+
+test("the network fee of a move is a fee, and no move of its own", () => {
+  const fee = transfer(ends.me, [SOLANA_FEE_PAYER, null], { flags: ["cctp-burn"] });
+  expect(detailOf(fee)).toMatchObject({ title: "Fee", amountDisplay: "-$25.00", cctp: null });
 });
 
 describe("a swap", () => {

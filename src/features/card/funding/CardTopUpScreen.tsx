@@ -12,6 +12,7 @@ import { useHasLasted } from "@/ui/useHasLasted";
 import { getDefaultChainId } from "@/wallet/chains";
 import { useEIP7702Account } from "@/wallet/evm/useEIP7702Account";
 import { config } from "@/wallet/networkConfig";
+import { usePrepare } from "@/wallet/payments/usePayment";
 import { MainButton } from "../widgets/MainButton";
 import { FundingForm } from "./FundingForm";
 import { useCardCollateralToken, useCollateralDeposit } from "./queries";
@@ -22,7 +23,7 @@ export function CardTopUpScreen() {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { guard } = useBiometricGuard();
-  const { amount, onChangeAmount, isReady, send } = useFunding("top-up");
+  const { amount, onChangeAmount, isReady, prepare, send } = useFunding("top-up");
   const { depositAddress, isUnavailable } = useCollateralDeposit(config.chain.id);
   const token = useCardCollateralToken(useEIP7702Account().address);
   const { isTestToken } = token;
@@ -57,23 +58,26 @@ export function CardTopUpScreen() {
     });
   }
 
+  const transfer = depositAddress && {
+    toAddress: depositAddress,
+    tokenAddress: token.tokenAddress,
+    amount: BigInt(usdToTokenAmount(amount, 1, token.tokenDecimals)),
+  };
   const [isSending, topUp] = useBusyAction(async () => {
     // Without the form, nothing would close the loading screen.
     if (!(await guard("transaction_confirm")) || !navigation.isFocused()) return;
-    if (!depositAddress) {
+    if (!transfer) {
       haptic.error();
       return toast.error(t("spend.card.topUp.configError"), t("spend.card.topUp.tryAgainLater"));
     }
-    await send(async () => ({
-      flow: "card-top-up",
-      transfer: {
-        toAddress: depositAddress,
-        tokenAddress: token.tokenAddress,
-        amount: BigInt(usdToTokenAmount(amount, 1, token.tokenDecimals)),
-      },
-      confirmedAt: Date.now(),
-    }));
+    await send(async () => ({ flow: "card-top-up", transfer, confirmedAt: Date.now() }));
   });
+  const canTopUp = step === "continue" && transfer && isReady && !isSending;
+  usePrepare(
+    canTopUp ? `${depositAddress} ${amount}` : "",
+    async () => transfer && prepare({ transfer }),
+    1000,
+  );
 
   return (
     <FundingForm
@@ -95,11 +99,7 @@ export function CardTopUpScreen() {
         step === "move" ? (
           <MainButton label={t("common.move")} onPress={move} />
         ) : (
-          <MainButton
-            label={t("common.Continue")}
-            disabled={step !== "continue" || !depositAddress || !isReady || isSending}
-            onPress={topUp}
-          />
+          <MainButton label={t("common.Continue")} disabled={!canTopUp} onPress={topUp} />
         )
       }
     />

@@ -50,7 +50,7 @@ export function useFunding(direction: Direction) {
   const client = useQueryClient();
   const modal = useLoadingModal();
   const announceWork = useAnnounceWork();
-  const { pay, isReady } = usePayment(getDefaultChainId());
+  const { pay, prepare, isReady } = usePayment(getDefaultChainId());
   const [amount, setAmount] = useState("");
   const form = `/card/${direction}` as const;
 
@@ -116,6 +116,7 @@ export function useFunding(direction: Direction) {
     amount,
     onChangeAmount: (text: string) => setAmount(handleAmountInputChange(text, { maxDecimals })),
     isReady,
+    prepare,
     send,
   };
 }

@@ -2,7 +2,10 @@ import { div, isPositive, isStableCoin } from "@/i18n/format";
 import type { ChainId } from "@/wallet/chains";
 import { createHandOver } from "@/wallet/payments/handOver";
 
-/** The send as the user confirmed it. Exactly this record is paid. */
+/**
+ * The send as the user confirmed it. Exactly this record is paid. No type asks for it, but a new field must also be
+ * shown in `TransferConfirmBottomSheet`, and emptied by `emptyForm`, or it goes along with the next payment.
+ */
 export interface ConfirmedSend {
   /** In dollars. */
   amount: string;

@@ -20,6 +20,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { OpenPaymentNotice } from "@/wallet/payments/OpenPaymentNotice";
 import { announceStatus } from "@/wallet/payments/settlement";
+import { usePrepare } from "@/wallet/payments/usePayment";
 import { GROWTH_ACCOUNTS, WITHDRAW_FEE_RATE } from "../../growthAccounts";
 import { growthTransferDirectionAtom } from "../atoms";
 import { ACCOUNT_NAME_KEYS, USDC_DECIMALS, vaultIndexOf } from "../model";
@@ -82,6 +83,11 @@ export function GrowthTransferScreen() {
 
   const action = isPending ? "processing" : form.needsMove ? "move" : "confirm";
   const isEnabled = form.canSubmit && !isPending && transfer.isReady && canTransferToVaults();
+  usePrepare(
+    isEnabled && !form.needsMove ? `${direction} ${form.units} ${form.profitRatio}` : "",
+    () => transfer.prepare({ direction, amount: form.units, profitRatio: form.profitRatio }),
+    1000,
+  );
   return (
     <SafeArea
       className="bg-background"

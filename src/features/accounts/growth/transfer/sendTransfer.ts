@@ -19,24 +19,38 @@ export interface GrowthTransfer {
   label?: string | undefined;
 }
 
-/** Sends a deposit or a withdrawal as one user operation. It never rejects. */
-export async function sendTransfer(
-  pay: Pay,
+/** The one user operation of a deposit or a withdrawal. */
+export async function buildPayment(
   { vaultAddress: vault, assetAddress: token }: GrowthAccount,
   owner: Address | undefined,
-  { direction, amount, profitRatio, label }: GrowthTransfer,
-): Promise<PaymentOutcome> {
+  { direction, amount, profitRatio }: GrowthTransfer,
+) {
+  if (!owner) throw new Error("No wallet address");
+  if (!canTransferToVaults()) throw new Error("Growth vaults exist on Base main net only");
   const isDeposit = direction === "deposit";
+  const fee = computeWithdrawFee(amount, profitRatio);
+  const calls = await (isDeposit
+    ? buildDepositCalls(token, vault, amount, owner)
+    : buildWithdrawWithFeeCalls(vault, token, amount, owner, owner, FEE_COLLECTOR_ADDRESS, fee));
+  // Both name the vault, so that equal amounts from two vaults don't count as one payment.
+  const summary = isDeposit
+    ? { payee: vault, token, amount }
+    : { payee: owner, token: vault, amount };
+  return { calls, summary };
+}
+
+/** Sends a deposit or a withdrawal. It never rejects. */
+export async function sendTransfer(
+  pay: Pay,
+  account: GrowthAccount,
+  owner: Address | undefined,
+  transfer: GrowthTransfer,
+): Promise<PaymentOutcome> {
   // Building the calls asks the chain, and the phone may fall asleep meanwhile.
   const confirmedAt = Date.now();
-  let calls;
+  let payment;
   try {
-    if (!owner) throw new Error("No wallet address");
-    if (!canTransferToVaults()) throw new Error("Growth vaults exist on Base main net only");
-    const fee = computeWithdrawFee(amount, profitRatio);
-    calls = await (isDeposit
-      ? buildDepositCalls(token, vault, amount, owner)
-      : buildWithdrawWithFeeCalls(vault, token, amount, owner, owner, FEE_COLLECTOR_ADDRESS, fee));
+    payment = await buildPayment(account, owner, transfer);
   } catch (error) {
     // These messages are for the log; the user reads the general text.
     const shortMessage = i18n.t("growth.transferResult.failDesc");
@@ -45,11 +59,7 @@ export async function sendTransfer(
       error: new PaymentFailed(Object.assign(error as Error, { shortMessage })),
     };
   }
-  // Both name the vault, so that equal amounts from two vaults don't count as one payment.
-  const summary = isDeposit
-    ? { payee: vault, token, amount }
-    : { payee: owner, token: vault, amount };
-  return pay({ flow: GROWTH_FLOW, calls, summary, label, confirmedAt });
+  return pay({ ...payment, flow: GROWTH_FLOW, label: transfer.label, confirmedAt });
 }
 
 /** Never the error's own message: viem puts the RPC address, with its access key, into that. */

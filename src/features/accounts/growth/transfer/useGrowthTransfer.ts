@@ -6,7 +6,7 @@ import type { PaymentOutcome } from "@/wallet/payments/outcomes";
 import { usePayment } from "@/wallet/payments/usePayment";
 import type { GrowthAccount } from "../../growthAccounts";
 import { growthKeys } from "../queries";
-import { failureText, sendTransfer, type GrowthTransfer } from "./sendTransfer";
+import { buildPayment, failureText, sendTransfer, type GrowthTransfer } from "./sendTransfer";
 
 export type GrowthTransferStatus = "idle" | "pending" | "success" | "error" | "unknown";
 
@@ -15,18 +15,18 @@ const idle = { status: "idle", error: null } as const;
 
 export function useGrowthTransfer(account: GrowthAccount) {
   const client = useQueryClient();
-  const { evmAddress } = useWalletAddresses();
-  const { pay, isReady } = usePayment("base");
+  const owner = useWalletAddresses().evmAddress as Address | undefined;
+  const { pay, prepare, isReady } = usePayment("base");
   const [state, setState] = useState<{ status: GrowthTransferStatus; error: string | null }>(idle);
 
   async function send(transfer: GrowthTransfer): Promise<PaymentOutcome> {
     setState({ status: "pending", error: null });
-    const outcome = await sendTransfer(pay, account, evmAddress as Address | undefined, transfer);
+    const outcome = await sendTransfer(pay, account, owner, transfer);
     const error = outcome.status === "failed" ? failureText(outcome.error) : null;
     setState({ status: statuses[outcome.status], error });
     // Also after a failure, whose cause may be that the balances on the screen were out of date.
     for (const queryKey of [
-      growthKeys.position(account.vaultAddress, evmAddress ?? ""),
+      growthKeys.position(account.vaultAddress, owner ?? ""),
       ["portfolio"],
     ]) {
       void client.invalidateQueries({ queryKey });
@@ -37,6 +37,8 @@ export function useGrowthTransfer(account: GrowthAccount) {
   return {
     ...state,
     isReady,
+    prepare: async (transfer: GrowthTransfer) =>
+      prepare(await buildPayment(account, owner, transfer)),
     deposit: (amount: bigint, label?: string) => send({ direction: "deposit", amount, label }),
     withdraw: (amount: bigint, profitRatio?: number, label?: string) =>
       send({ direction: "withdraw", amount, profitRatio, label }),
