@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { MoveFeeNotice } from "@/features/transfers/bridge/MoveNotice";
 import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
 import { useMaxAmount } from "@/features/transfers/bridge/useMaxAmount";
@@ -48,9 +49,11 @@ export function BuyTokenScreen() {
   const tokenPriceUsd = useSpotPrice(token.assetSymbol).data;
   const referenceRequest = useSwapRequest({ tokenPair, sellAmount: referenceDollars });
   const reference = useSwapQuote(referenceRequest);
-  // The cost of the amount's own quote would change the amount, and with it the quote, without end.
   const network = useNetworkCost(referenceRequest, reference.data);
-  const networkCost = network.feePayment?.amount ?? 0n;
+  const [dearest, setDearest] = useState({ text: "", cost: 0n });
+  const routeCost = dearest.text === input.text ? dearest.cost : 0n;
+  const usualCost = network.feePayment?.amount ?? 0n;
+  const networkCost = routeCost > usualCost ? routeCost : usualCost;
   const costInDollars = formatTokenAmount(networkCost, USDC_DECIMALS);
   const tokensPerDollar = unitPriceOf(reference.data?.buyAmount, decimals, referenceDollars);
   const dollars = input.isReversed
@@ -68,6 +71,9 @@ export function BuyTokenScreen() {
   const isFair = isFairPrice(engine.quote, reference, marketPrice);
   // The amount's own quote may take another route than a small trade's, and need more accounts.
   const ownCost = engine.quote ? (engine.feePayment?.amount ?? 0n) : networkCost;
+  // An amount in tokens must also pay for that. If it followed a lower cost too, amount and quote could change each
+  // other without end.
+  if (ownCost > networkCost) setDearest({ text: input.text, cost: ownCost });
 
   const usdc = useCctpBridgeCalculator();
   useAutoOpenTransferPlanSheet({ selectedTokenId: "usdc" });
