@@ -69,9 +69,9 @@ const service = (world: World) => {
         signedIn(world, call);
         const { chain, transaction } = await read(call);
         const { cost, opened, paid } = (await loadFeePayer()).simulateCost(chain, transaction);
-        const covered = paid.reduce((sum, { token: address, by }) => {
+        const covered = paid.reduce((sum, { token: address, amount }) => {
           const token = network.tokens.find((known) => known.address === address);
-          return token ? sum + (by * lamportsPerSol) / unitsPerSol(token) : sum;
+          return token ? sum + (amount * lamportsPerSol) / unitsPerSol(token) : sum;
         }, 0n);
         return ok({
           totalRequiredLamports: Number(cost),

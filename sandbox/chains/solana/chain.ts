@@ -17,7 +17,6 @@ import type { ChainTransfer } from "../transfers";
 import { toBase58 } from "./base58";
 import { createEngine, type Outcome, type TokenBalance } from "./engine";
 import { failure, type Failure } from "./errors";
-import { movementsIn } from "./movements";
 import { mintOf, placeMint, placeTokenAccount, programOf, tokenAccountOf } from "./tokens";
 
 export interface Landed {
@@ -142,7 +141,7 @@ export function openSolana(
     faults.beforeExecution = undefined;
     // A transaction that is expired, a duplicate or unable to pay its fee is dropped silently.
     if (isExpired(transaction) || landed.has(signature)) return signature;
-    const { accounts, changes, tokenBalances, failure } = engine.execute(transaction);
+    const { accounts, movements, tokenBalances, failure } = engine.execute(transaction);
     if (typeof failure?.error === "string") return signature;
     const addresses = accounts.map((account) => account.toBase58());
     const signatures = transaction.signatures.map(toBase58);
@@ -157,7 +156,7 @@ export function openSolana(
       tokenBalances,
     });
     if (live) {
-      for (const [logIndex, movement] of movementsIn(changes).entries()) {
+      for (const [logIndex, movement] of movements.entries()) {
         onTransfer({
           networkId: network.networkId,
           transactionHash: signature,

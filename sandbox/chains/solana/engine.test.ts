@@ -46,7 +46,7 @@ test("an emulated program moves tokens or fails, and undo restores the balances"
   const first = burn(60);
   expect([first.failure, held()]).toEqual([undefined, 40n]);
   const [token, from] = [usdc.address, payer.publicKey.toBase58()];
-  expect(movementsIn(first.changes)).toEqual([{ token, from, to: null, amount: 60n }]);
+  expect(first.movements).toEqual([{ token, from, to: null, amount: 60n }]);
   first.undo();
   expect(held()).toBe(100n);
   const second = burn(101);

@@ -13,7 +13,7 @@ import {
   VersionedTransaction,
 } from "@solana/web3.js";
 import { failure, instructionFailure, readFailure, type Failure } from "./errors";
-import type { Change } from "./movements";
+import { movementsIn, type Movement } from "./movements";
 import { Account, emptyProgram, LiteSvm, Rent } from "./runtime";
 
 /** A transaction's result. */
@@ -35,7 +35,7 @@ export interface TokenBalance {
 /** A transaction's effects on its accounts. */
 export interface Effects {
   accounts: PublicKey[];
-  changes: Change[];
+  movements: Movement[];
   tokenBalances: TokenBalance[];
   /** The payer's cost in lamports: the fee plus the rent of new accounts. */
   cost: bigint;
@@ -197,6 +197,7 @@ export function createEngine() {
     tables: AddressLookupTableAccount[],
     checkSignatures: boolean,
     undo: () => void,
+    onPart: () => void,
   ) {
     const parts = partsOf(transaction, tables);
     const isWhole = parts.length === 1;
@@ -218,6 +219,7 @@ export function createEngine() {
         return { failed, logs, units };
       }
       if (begin > 0) refundFee(part);
+      onPart();
     }
     return { failed: undefined, logs, units };
   }
@@ -250,7 +252,7 @@ export function createEngine() {
       const tables = tablesOf(transaction);
       if (!tables) {
         const outcome = { failure: failure("AddressLookupTableNotFound"), logs: [] };
-        const effects = { accounts: [], changes: [], cost: 0n, opened: 0, undo: () => {} };
+        const effects = { accounts: [], movements: [], cost: 0n, opened: 0, undo: () => {} };
         return { ...outcome, unitsConsumed: 0, tokenBalances: [], ...effects };
       }
       const accounts = accountsOf(transaction, tables);
@@ -264,7 +266,29 @@ export function createEngine() {
         }
       };
 
-      const { failed, logs, units } = runInParts(transaction, tables, checkSignatures, undo);
+      // Paired part by part: a claim that pays the network's cost brings the whole amount first.
+      const movements: Movement[] = [];
+      let last = before.map(({ account }) => holdingIn(account));
+      function addMovements() {
+        const now = before.map(({ address }) => holdingIn(read(address)));
+        const changes = now.flatMap((holding, index) => {
+          const old = last[index];
+          const known = holding ?? old;
+          if (!known) return [];
+          const by = (holding?.amount ?? 0n) - (old?.amount ?? 0n);
+          return [{ token: known.mint.toBase58(), owner: known.owner.toBase58(), by }];
+        });
+        movements.push(...movementsIn(changes));
+        last = now;
+      }
+
+      const { failed, logs, units } = runInParts(
+        transaction,
+        tables,
+        checkSignatures,
+        undo,
+        addMovements,
+      );
       const holdings = before
         .map(({ address, account }) => ({
           address,
@@ -278,11 +302,7 @@ export function createEngine() {
         logs,
         unitsConsumed: units,
         accounts,
-        changes: holdings.map(({ old, now }) => ({
-          token: (now ?? old)!.mint.toBase58(),
-          owner: (now ?? old)!.owner.toBase58(),
-          by: (now?.amount ?? 0n) - (old?.amount ?? 0n),
-        })),
+        movements: failed ? [] : movements,
         tokenBalances: holdings.map(({ address, old, now }) => ({
           accountIndex: accounts.indexOf(address),
           mint: (now ?? old)!.mint,

@@ -22,7 +22,7 @@ export function placeFeePayer({ engine }: SolanaChain, { tokens }: Chain) {
 
 /** Simulates a transaction for the fee payer's cost and the tokens that it would receive. */
 export function simulateCost({ engine }: SolanaChain, transaction: VersionedTransaction) {
-  const { accounts, cost, opened, changes, undo } = engine.execute(transaction, false);
+  const { accounts, cost, opened, movements, undo } = engine.execute(transaction, false);
   // The backend bears the rent of CCTP's own accounts, so it is not charged to the user.
   const left = accounts
     .map((account) => engine.read(account))
@@ -30,7 +30,7 @@ export function simulateCost({ engine }: SolanaChain, transaction: VersionedTran
     .reduce((sum, account) => sum + account!.lamports(), 0n);
   undo();
   const address = feePayer.publicKey.toBase58();
-  const paid = changes.filter(({ owner }) => owner === address);
+  const paid = movements.filter(({ to }) => to === address);
   return { cost: cost - left, opened, paid };
 }
 
