@@ -95,3 +95,13 @@ test("a field keeps what a keyboard is still composing, and hands it on cleaned"
     expect(screen.getByLabelText(other)).toHaveDisplayValue(cleaned);
   }
 });
+
+test("a pasted address looks like the one that will be paid, whatever marks would turn it around", async () => {
+  function Form() {
+    const [address, setAddress] = useState("");
+    return <Input aria-label="Address" value={address} onChangeText={setAddress} />;
+  }
+  await render(<Form />);
+  await fireEvent.changeText(screen.getByLabelText("Address"), "0x\u202eab12\u202c34\u200f");
+  expect(screen.getByLabelText("Address")).toHaveDisplayValue("0xab1234");
+});
