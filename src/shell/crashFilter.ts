@@ -9,7 +9,8 @@ const gatewayErrors = [502, 503, 504];
 /** Removes secrets from a Sentry event, and drops gateway errors during maintenance. */
 export function filterCrashEvent(event: CrashEvent): CrashEvent | null {
   if (globalThis.__ZORVI_MAINTENANCE__ && isGatewayError(event)) return null;
-  const { type, value } = event.exception?.values?.at(-1) ?? {};
+  // On a phone, the causes follow what was thrown.
+  const { type, value } = event.exception?.values?.[0] ?? {};
   // A report doesn't tell whose it is. Support finds a crash by its id in the user's log.
   if (type && !event.request?.url) {
     logger.error("Crash reported", { eventId: event.event_id, type, value });
