@@ -3,7 +3,7 @@ import { haptic } from "@/core/haptics";
 import { MoveFeeNotice } from "@/features/transfers/bridge/MoveNotice";
 import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
 import { useAutoOpenTransferPlanSheet } from "@/features/transfers/plan/sheet/useAutoOpenTransferPlanSheet";
-import { formatUsdValueOrPlaceholder, isPositive, usdToTokenAmount } from "@/i18n/format";
+import { formatUsdValueOrPlaceholder, isPositive, parseTokenAmount } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { useBiometricGuard } from "@/shell/biometrics/useBiometricGuard";
 import { toast } from "@/ui/toast/toast";
@@ -61,7 +61,7 @@ export function CardTopUpScreen() {
   const transfer = depositAddress && {
     toAddress: depositAddress,
     tokenAddress: token.tokenAddress,
-    amount: BigInt(usdToTokenAmount(amount, 1, token.tokenDecimals)),
+    amount: BigInt(parseTokenAmount(amount, token.tokenDecimals)),
   };
   const [isSending, topUp] = useBusyAction(async () => {
     // Without the form, nothing would close the loading screen.
