@@ -43,6 +43,7 @@ export const tokenKeys = {
 export const accountKeys = {
   smartAccount: (owner: Part) => ["smartAccount", owner],
   payeeFault: (chainId: string, address: string) => ["payeeFault", chainId, address],
-  hasTokenAccount: (mint: Part, owner: Part) => ["solana", "hasAta", mint, owner],
+  hasTokenAccounts: ["solana", "hasAta"],
+  hasTokenAccount: (mint: Part, owner: Part) => [...accountKeys.hasTokenAccounts, mint, owner],
   feePaymentConfig: (chainType: string) => ["solana", "feePaymentConfig", chainType],
 };
