@@ -179,8 +179,10 @@ export async function requestSolanaFeePayerSignature({
   planId,
   stepId,
 }: FeePayerSignRequest): Promise<FeePayerSignResult> {
-  const send = () =>
-    fetchClient.POST(`${path}/sign`, {
+  let attempts = 0;
+  const send = () => {
+    attempts++;
+    return fetchClient.POST(`${path}/sign`, {
       timeout,
       params: { query: { planId: planId || undefined, stepId: stepId || undefined } },
       body: {
@@ -194,13 +196,17 @@ export async function requestSolanaFeePayerSignature({
         })),
       },
     });
-  const reply = await (sendDirectly
-    ? send().catch(() => {
-        throw new OutcomeUnknown({ accepted: false });
-      })
-    : repeatIfLost(send));
+  };
+  // The chain takes the same transaction once, however often it is broadcast.
+  const reply = await repeatIfLost(send).catch((error: unknown) => {
+    throw sendDirectly ? new OutcomeUnknown({ accepted: false }) : error;
+  });
   const { response, data } = reply;
-  const isInconclusive = response.status >= 500 || (response.ok && !(data?.success && data.data));
+  const isInconclusive =
+    response.status >= 500 ||
+    (response.ok && !(data?.success && data.data)) ||
+    // A repeat may be refused because the first request has arrived.
+    (attempts > 1 && !data?.data?.sent?.txSignature);
   if (sendDirectly && isInconclusive) throw new OutcomeUnknown({ accepted: false });
 
   const { signedTransactionBase64, estimatedFeeLamports, sent } = unwrapData(reply, {

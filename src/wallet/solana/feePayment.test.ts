@@ -109,14 +109,25 @@ test("a transaction whose reply was lost is found by an account that it created"
     chain,
     sendDirectly: true,
   } as const;
+  const error = "Transaction simulation failed: insufficient funds";
+  const refusal = { signedTransactionBase64: "", estimatedFeeLamports: 0, sent: { error } };
   const started = (account: PublicKey) => ({
     chainId: "solana-devnet" as const,
     trace: { account: account.toBase58(), lastValidBlockHeight },
   });
-  // A server that fails may have broadcast the transaction before, like one whose reply is lost.
-  for (const fault of [{ status: 500 }, { drop: "reply" }] as const) {
-    sandbox.fault({ path: "/backend/v1/transaction/solana-fee-payer/sign", ...fault });
+  // A server that fails may have broadcast the transaction before, like one whose reply is lost. It may then refuse the
+  // repeated request.
+  for (const faults of [
+    [{ status: 500 }],
+    [{ drop: "reply" }, { status: 409 }],
+    [{ drop: "reply" }, { status: 200, body: { success: true, data: refusal } }],
+    [{ drop: "reply", times: 9 }],
+  ] as const) {
+    for (const fault of faults) {
+      sandbox.fault({ path: "/backend/v1/transaction/solana-fee-payer/sign", ...fault });
+    }
     await expect(requestSolanaFeePayerSignature(request)).rejects.toBeInstanceOf(OutcomeUnknown);
+    sandbox.clearFaults();
   }
   const { landed } = await sandbox.world.use(solana).open();
   const last = [...landed.keys()].at(-1);
