@@ -206,7 +206,7 @@ export async function requestSolanaFeePayerSignature({
     response.status >= 500 ||
     (response.ok && !(data?.success && data.data)) ||
     // A repeat may be refused because the first request has arrived.
-    (attempts > 1 && !data?.data?.sent?.txSignature);
+    (attempts > 1 && (!data?.data?.sent?.txSignature || data.data.sent.error));
   if (sendDirectly && isInconclusive) throw new OutcomeUnknown({ accepted: false });
 
   const { signedTransactionBase64, estimatedFeeLamports, sent } = unwrapData(reply, {

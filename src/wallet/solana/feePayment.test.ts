@@ -110,7 +110,10 @@ test("a transaction whose reply was lost is found by an account that it created"
     sendDirectly: true,
   } as const;
   const error = "Transaction simulation failed: insufficient funds";
-  const refusal = { signedTransactionBase64: "", estimatedFeeLamports: 0, sent: { error } };
+  const refusal = (sent: object) => ({
+    status: 200,
+    body: { success: true, data: { signedTransactionBase64: "", estimatedFeeLamports: 0, sent } },
+  });
   const started = (account: PublicKey) => ({
     chainId: "solana-devnet" as const,
     trace: { account: account.toBase58(), lastValidBlockHeight },
@@ -120,7 +123,8 @@ test("a transaction whose reply was lost is found by an account that it created"
   for (const faults of [
     [{ status: 500 }],
     [{ drop: "reply" }, { status: 409 }],
-    [{ drop: "reply" }, { status: 200, body: { success: true, data: refusal } }],
+    [{ drop: "reply" }, refusal({ error })],
+    [{ drop: "reply" }, refusal({ error, txSignature: "1".repeat(64) })],
     [{ drop: "reply", times: 9 }],
   ] as const) {
     for (const fault of faults) {
