@@ -4,7 +4,7 @@ import { store } from "@/core/store";
 import { pushModalAtom, removeModalAtom } from "./modalStack";
 
 interface SheetLayerProps {
-  /** Called when a link or the session's end closes all sheets. */
+  /** Called when all sheets are closed, as by a link, an update that is required or the session's end. */
   onClose: () => void;
   children: ReactNode;
 }

@@ -3,7 +3,6 @@ import { TextInput, View } from "react-native";
 import { cn } from "@/core/classNames";
 import { truncateAddress } from "@/core/text";
 import { labelledBy } from "@/device/labelledBy";
-import { noteKeys } from "@/device/lastInput";
 import { useTranslation } from "@/i18n/i18n";
 import { CheckCircleFill } from "@/ui/icons/checkCircleFill";
 import { Pressable } from "@/ui/Pressable";
@@ -13,6 +12,7 @@ import { ThemedText } from "@/ui/ThemedText";
 import { isAddressOn, withoutBlanks, type TransferRecipient } from "./recipient";
 import { SearchResultItem } from "./SearchResultItem";
 import { useDebouncedValueWithPending } from "@/ui/useDebouncedValue";
+import { useTypedText } from "@/ui/useTypedText";
 import { useSearchUser, type UserSearchResult } from "./userSearch";
 
 interface RecipientInputProps {
@@ -85,8 +85,7 @@ export function RecipientInput({
           <TextInput
             aria-label={label}
             {...labelledBy(labelId)}
-            value={value}
-            onChangeText={noteKeys(change)}
+            {...useTypedText(value, change)}
             placeholder={t("p2pTransfer.sendMoney.inputPlaceholder")}
             keyboardType="email-address"
             autoCapitalize="none"
