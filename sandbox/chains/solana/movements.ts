@@ -1,5 +1,5 @@
 /** The change of one owner's token balance in a transaction. */
-export interface Change {
+interface Change {
   token: string;
   owner: string;
   by: bigint;
