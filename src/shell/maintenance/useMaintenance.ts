@@ -30,9 +30,6 @@ export const endMaintenanceIfServed = () =>
     () => {},
   );
 
-/** Each phone asks at its own pace. Otherwise all of them would come back in the same moment and read everything. */
-export const pace = 1 + Math.random() / 2;
-
 function subscribeToFlag(listener: () => void) {
   const events = [COMMON_EVENTS.MaintenanceDetected, COMMON_EVENTS.MaintenanceCleared];
   events.forEach((event) => emitter.on(event, listener));
@@ -65,7 +62,7 @@ export function useMaintenance({
     gcTime: 300_000,
     // Asked the moment it opens, a backend that is half up would often close the screen again at once.
     refetchOnMount: polling,
-    refetchInterval: polling && isFlagUp && maintenancePollIntervalMs * pace,
+    refetchInterval: polling && isFlagUp && maintenancePollIntervalMs,
     meta: outlivesUser,
   });
   const status = data?.status ?? "unknown";
