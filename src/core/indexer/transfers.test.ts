@@ -79,13 +79,11 @@ test.each([
   expect(walletTransactionsQuery(options).enabled).toBe(enabled);
 });
 
-const place = { transactionHash: "0xb", networkId: "base" };
-
 test("a reply with missing fields counts as the last page", () => {
-  const transfer = { id: "1", amount: "1", ...place } as AssetTransfer;
+  const transfer = { id: "1" } as AssetTransfer;
   const pageInfo = { hasNextPage: true, hasPreviousPage: false, startCursor: "a", endCursor: "" };
   const page = transformTransactionsResponse({
-    nodes: [transfer, null, { ...transfer, networkId: null! }, transfer],
+    nodes: [transfer, null, transfer],
     pageInfo,
     totalCount: 3,
   });
@@ -99,11 +97,12 @@ test("a reply with missing fields counts as the last page", () => {
   });
 });
 
-test("a transfer of nothing, which anybody can have a token report, isn't listed", () => {
-  const [nothing, something] = ["0", "10"].map((amount) => ({ amount, ...place }) as AssetTransfer);
-  const { pageInfo } = transformTransactionsResponse(undefined);
-  const reply = { nodes: [nothing!, something!], pageInfo, totalCount: 2 };
-  expect(transformTransactionsResponse(reply).transactions).toEqual([something]);
+test("a broken transfer, and one of nothing that anybody can have a token report, aren't listed", async () => {
+  const whole = { amount: "10", transactionHash: "0xb", networkId: "base" };
+  const odd = [{ amount: "0" }, { transactionHash: null }, { networkId: null }];
+  const assetTransfers = { nodes: [...odd.map((part) => ({ ...whole, ...part })), whole] };
+  sandbox.fault({ path: "/indexer", status: 200, body: { data: { assetTransfers } } });
+  expect(await all({ walletAddress: "0x1" })).toEqual([whole]);
 });
 
 describe("the owner of 0xAb", () => {
