@@ -31,6 +31,8 @@ export interface OpenPayout {
   creatorId: string;
   payoutId: string;
   cents: string;
+  /** As in `Payee`. Read just before, because the list on the screen may be older. */
+  paidBefore?: string | undefined;
   /** Written before the transfer leaves, and removed only on proof that nothing moved. */
   transfer?: PayoutTransfer | undefined;
 }
