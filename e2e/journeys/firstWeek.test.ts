@@ -422,6 +422,7 @@ step(
   async () => {
     const { phrase } = walletOf(noa().id);
     await press("Profile and settings");
+    page.once("dialog", (request) => void request.accept());
     await press("Export wallet");
     await press("Show seed phrase");
     await says(phrase);
