@@ -94,6 +94,7 @@ export function CardSettingScreen() {
           />
           <SettingsItem
             title={t("settings.replaceCard")}
+            value={card?.status === "locked" ? t("settings.unfreezeFirst") : undefined}
             disabled={card?.type !== "virtual" || card.status !== "active"}
             onPress={showReplaceSheet}
             isLast={!hasCancelled}

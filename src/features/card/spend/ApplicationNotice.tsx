@@ -171,9 +171,8 @@ function NoticeButton({ notice, application }: NoticeProps) {
         />
       );
     case "denied":
-      return <MainButton disabled label={t("applyAgainComingSoon")} />;
     case "canceled":
-      return <MainButton disabled label={t("applyAgain")} />;
+      return <MainButton disabled label={t("applyAgainComingSoon")} />;
     default:
       return null;
   }

@@ -21,7 +21,7 @@ export function CardActions({ isLocked }: { isLocked: boolean }) {
       <Action
         icon={IcSnowflake}
         label={t(isLocked ? "unfreeze" : "freezeCard")}
-        onPress={showFreezeSheet}
+        onPress={() => showFreezeSheet(!isLocked)}
       />
       <Action
         isLight

@@ -74,11 +74,14 @@ export function CardDetailsSheet({ onDismiss, ...details }: CardDetails & SheetC
   );
 }
 
-function CardUpdateFreezeSheet({ onDismiss }: { onDismiss: () => void }) {
+interface FreezeSheetProps extends SheetContentProps {
+  /** As asked. Another phone may freeze the card meanwhile, and the same press must not unfreeze it then. */
+  freezes: boolean;
+}
+
+function CardUpdateFreezeSheet({ freezes, onDismiss }: FreezeSheetProps) {
   const { t } = useTranslation("spend.card.settings");
-  const { toggleLock, isLocked, isPending } = useToggleCardLock();
-  // Another phone may freeze the card meanwhile, and the same press must not unfreeze it then.
-  const [freezes] = useState(!isLocked);
+  const { toggleLock, isPending } = useToggleCardLock();
   return (
     <SheetFooter>
       <MainButton
@@ -93,11 +96,12 @@ function CardUpdateFreezeSheet({ onDismiss }: { onDismiss: () => void }) {
 export function useShowCardUpdateFreeze() {
   const { t } = useTranslation("spend.card.settings");
   const { showBottomSheet } = useGlobalModal();
-  return () =>
+  return (freezes: boolean) =>
     void showBottomSheet({
-      title: t("freezeConfirmTitle"),
+      title: t(freezes ? "freezeConfirmTitle" : "unfreezeConfirmTitle"),
       message: t("freezeConfirmDescription"),
       component: CardUpdateFreezeSheet,
+      props: { freezes },
       options: sizedToContent,
     });
 }

@@ -1,4 +1,5 @@
 import type { CardApplication } from "@/features/card/applicationRecord/model";
+import { countries } from "../countries";
 
 /** What the record holds, as the form shows it. */
 export const detailsOf = (saved: CardApplication | null | undefined) => ({
@@ -11,6 +12,18 @@ export const detailsOf = (saved: CardApplication | null | undefined) => ({
 });
 
 export type PersonalDetails = ReturnType<typeof detailsOf>;
+
+/**
+ * Moves a calling code from the number to its selector, or "+61 491…" would be handed in as a number of the
+ * first choice, "+1". Not while it is typed: "+" before "491…" would read as "+49".
+ */
+export function readCallingCode({ phoneNumber }: PersonalDetails): Partial<PersonalDetails> {
+  const typed = phoneNumber.replace(/[^\d+]/g, "").replace(/^00/, "+");
+  const code = countries.find(
+    ({ callingCode }) => callingCode && typed.startsWith(callingCode),
+  )?.callingCode;
+  return code ? { phoneCountryCode: code.slice(1), phoneNumber: typed.slice(code.length) } : {};
+}
 
 /** That day on the device's calendar. `Date` would read the text itself as UTC. */
 export function localDateOf(text: string) {
