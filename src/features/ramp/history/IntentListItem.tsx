@@ -16,6 +16,7 @@ const labels = {
   completed: "statusCompleted",
   failed: "statusFailed",
   canceled: "statusCanceled",
+  refunded: "statusFailed",
 } as const;
 
 /** A status that the provider adds later reads as "New". */

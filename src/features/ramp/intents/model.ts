@@ -79,8 +79,8 @@ export const isTerminalStatus = (status: OnramperIntentStatus | null | undefined
 export const isInProgress = (status: OnramperIntentStatus) =>
   ["new", "pending", "paid"].includes(status);
 
-export const isUnsuccessful = (status: OnramperIntentStatus | undefined) =>
-  status === "failed" || status === "canceled";
+export const isUnsuccessful = (status: string | undefined) =>
+  status === "failed" || status === "canceled" || status === "refunded";
 
 /** A sorted copy. Equal dates keep their order. */
 export const newestFirst = <Item>(items: Item[], dateOf: (item: Item) => string) =>
