@@ -35,8 +35,8 @@ test.each([
   ["a fraction of a cent from outside", ends.outside, ends.me, "9999", true],
   ["a fraction of a cent from another user", ends.friend, ends.me, "1", false],
   ["a fraction of a cent to an outside wallet", ends.me, ends.outside, "1", false],
-])("whether the address of %s may be bait", (_, from, to, amount, isBait) => {
-  expect(detailOf(transfer(from, to, { amount }))).toMatchObject({ isBait });
+])("whether the address of %s may be bait", (_, from, to, amount, isUnsafeToPay) => {
+  expect(detailOf(transfer(from, to, { amount }))).toMatchObject({ isUnsafeToPay });
 });
 
 test("a growth transfer is seen from either side, and keeps its title when it is a fee too", () => {
@@ -49,6 +49,7 @@ test("a growth transfer is seen from either side, and keeps its title when it is
   expect(detailOf({ ...deposit, flags: ["fee-collection", "morpho-deposit"] })).toMatchObject({
     title: "Transfer to Growth Account #2 details",
     amountDisplay: "-$25.00",
+    isUnsafeToPay: true,
   });
 });
 

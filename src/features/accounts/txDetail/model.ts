@@ -32,8 +32,8 @@ export interface OnChainTransfer extends ExplorerLink {
   variant: "ON_CHAIN_TRANSFER";
   network: string;
   counterpartyAddress: string | null;
-  /** The address may imitate a friend's, and is not to be copied. */
-  isBait: boolean;
+  /** The address may imitate a friend's, or is a vault's, which keeps what is sent to it. It is not to be copied. */
+  isUnsafeToPay: boolean;
   cctp: CctpFacts | null;
 }
 

@@ -36,12 +36,13 @@ function isBait({ transfer, token }: TxFacts) {
 export function buildOnChainTransfer(facts: TxFacts, isIncoming: boolean): OnChainTransfer {
   const { transfer, chainId } = facts;
   const network = (getChainConfig(chainId)?.name ?? chainId).toUpperCase();
+  const { isCCTP, isMorpho } = flagsOf(transfer, facts);
   return {
     variant: "ON_CHAIN_TRANSFER",
     network,
     counterpartyAddress: (isIncoming ? transfer.fromAddress : transfer.toAddress) || null,
-    isBait: isIncoming && isBait(facts),
-    cctp: flagsOf(transfer, facts).isCCTP ? cctpOf(facts, network, isIncoming) : null,
+    isUnsafeToPay: isMorpho || (isIncoming && isBait(facts)),
+    cctp: isCCTP ? cctpOf(facts, network, isIncoming) : null,
     ...explorerLinkOf(facts),
   };
 }

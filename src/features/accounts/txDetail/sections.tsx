@@ -62,9 +62,10 @@ function OnChainTransferSection({ detail }: { detail: TxDetail<OnChainTransfer> 
         <>
           <Row label={t("row.network")} value={network} />
           <Row
-            label={t("row.address")}
+            // Who copied it as their own would have others pay the sender.
+            label={t(detail.isIncoming ? "row.sender" : "row.address")}
             value={address}
-            copyValue={detail.isBait ? null : address}
+            copyValue={detail.isUnsafeToPay ? null : address}
           />
         </>
       )}
