@@ -69,7 +69,7 @@ export function ActionButtons({ campaign, form, reload }: ActionButtonsProps) {
   const handleDraw = () =>
     confirmAction(
       "Draw Winners",
-      "This will draw winners and distribute rewards. Are you sure?",
+      "This will draw winners. They can claim their prizes only if the vault holds enough. Are you sure?",
       "Draw",
       () =>
         attempt("Failed to draw", async () => {

@@ -12,17 +12,17 @@ export function useJoinedViaText(referrerName: ReferrerName) {
 }
 
 function ExclusiveDaverizuzInfoContent({ referrerName }: { referrerName: ReferrerName }) {
-  const { t } = useTranslation("ambassador.exclusiveDraw.infoSheet");
+  const { t } = useTranslation("ambassador.exclusiveDraw");
   const joinedVia = useJoinedViaText(referrerName);
   return (
-    <Explainer illustration={<OpenGift />} title={t("title")}>
+    <Explainer illustration={<OpenGift />} title={t("infoSheet.title")}>
       <Strong>{joinedVia}</Strong>
       <DrawRules
-        rules={[t("bullet1"), t("bullet2")]}
-        waysHeading={t("waysToEarnHeading")}
-        ways={[t("waysToEarn1"), t("waysToEarn2"), t("waysToEarn3")]}
-        disclaimer={t("appleDisclaimer")}
-        linkLabel={t("viewFullRules")}
+        rules={[t("qualifyTitle"), t("infoSheet.bullet2")]}
+        waysHeading={t("infoSheet.waysToEarnHeading")}
+        ways={[t("spendCard")]}
+        disclaimer={t("infoSheet.appleDisclaimer")}
+        linkLabel={t("infoSheet.viewFullRules")}
       />
     </Explainer>
   );

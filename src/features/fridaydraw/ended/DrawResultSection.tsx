@@ -22,7 +22,7 @@ export function DrawResultSection({
 }
 
 function PrizeAmountDisplay({ campaignId }: { campaignId: string }) {
-  const { t } = useTranslation("fridayDraw.detail");
+  const { t } = useTranslation("fridayDraw");
   const { data: own } = useMyResult(campaignId);
   const campaign = useCampaign(campaignId).data;
   const reward = own?.result?.rewardJson;
@@ -32,7 +32,13 @@ function PrizeAmountDisplay({ campaignId }: { campaignId: string }) {
   if (!own) return <BigAmount text="--" />;
   if (!reward) return null;
   if (reward.rewardAssetType === "ENTRIES_AWARD") {
-    return <BigAmount text={`+${t("entriesAwardAmount", { count: reward.entriesAward ?? 0 })}`} />;
+    const count = reward.entriesAward ?? 0;
+    return (
+      <>
+        <BigAmount text={`+${t("detail.entriesAwardAmount", { count })}`} />
+        <Caption>{t("prizeResult.entriesWait")}</Caption>
+      </>
+    );
   }
   if (reward.rewardAssetType === "POINTS") {
     return <BigAmount text={`${Number(reward.rewardValue).toLocaleString()} pts`} />;

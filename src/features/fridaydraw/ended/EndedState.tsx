@@ -37,7 +37,9 @@ export function EndedState({ campaign, draw, isGrandPrize, hero }: EndedStatePro
       return { label: t("ended.joinNextDrop"), onPress };
     }
     if (!draw.hasJoined) return { label: t("ended.notParticipated") };
-    return { label: t(draw.isClaimed ? "ended.prizeClaimed" : "ended.eventEnded") };
+    return {
+      label: t(draw.isClaimed && outcome === "won" ? "ended.prizeClaimed" : "ended.eventEnded"),
+    };
   }
 
   function ownResult(outcome: OwnOutcome) {
@@ -46,7 +48,7 @@ export function EndedState({ campaign, draw, isGrandPrize, hero }: EndedStatePro
     const { label, onPress } = action(outcome);
     return (
       <>
-        <DrawResultSection campaignId={campaignId} isWinner={outcome === "won"} />
+        <DrawResultSection campaignId={campaignId} isWinner={outcome !== "noPrize"} />
         <Button size="lg" className="bg-neutral-900 px-4" disabled={!onPress} onPress={onPress}>
           <Text>{label}</Text>
         </Button>

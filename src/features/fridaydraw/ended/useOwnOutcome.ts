@@ -2,7 +2,8 @@ import type { Read } from "@/core/reads";
 import { useMyResult } from "../queries";
 import type { FridayDraw } from "../useFridayDraw";
 
-export type OwnOutcome = "ready" | "won" | "noPrize";
+/** Won entries wait to be claimed in another draw. */
+export type OwnOutcome = "ready" | "won" | "wonEntries" | "noPrize";
 
 /** The user's result in a finished campaign. */
 export function useOwnOutcome(campaignId: string, draw: FridayDraw): Read<OwnOutcome> {
@@ -13,7 +14,8 @@ export function useOwnOutcome(campaignId: string, draw: FridayDraw): Read<OwnOut
   function outcome(): OwnOutcome | undefined {
     if (!hasJoined) return "noPrize";
     if (canDraw) return "ready";
-    if (isClaimed) return "won";
+    const reward = result.data?.result?.rewardJson;
+    if (isClaimed) return reward?.rewardAssetType === "ENTRIES_AWARD" ? "wonEntries" : "won";
     return result.data && (result.data.isWinner && !isClaimExpired ? "won" : "noPrize");
   }
   const { isError, refetch } = isRevealed ? result : claim;

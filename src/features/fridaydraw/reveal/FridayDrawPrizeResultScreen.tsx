@@ -58,5 +58,11 @@ export function FridayDrawPrizeResultScreen() {
     return { amount, worth, shareMessage };
   }
 
-  return <PrizeResultView {...describePrize()} shareLink={inviteLink ?? UNIVERSAL_LINK} />;
+  return (
+    <PrizeResultView
+      {...describePrize()}
+      isEntries={isEntries}
+      shareLink={inviteLink ?? UNIVERSAL_LINK}
+    />
+  );
 }

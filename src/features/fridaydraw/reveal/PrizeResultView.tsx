@@ -18,6 +18,8 @@ interface PrizeResultViewProps {
   amount: string;
   /** The dollar value of a token prize. */
   worth?: string | null | undefined;
+  /** Whether the amount is entries for another draw. */
+  isEntries?: boolean;
   /** Without both, there is no share row. */
   shareLink?: string | undefined;
   shareMessage?: string | undefined;
@@ -28,6 +30,7 @@ export function PrizeResultView({
   title,
   amount,
   worth,
+  isEntries = false,
   shareLink,
   shareMessage,
 }: PrizeResultViewProps) {
@@ -60,6 +63,11 @@ export function PrizeResultView({
               {amount}
             </ThemedText>
             {!!worth && <ThemedText className="text-neutral-400">≈ {worth}</ThemedText>}
+            {isEntries && (
+              <ThemedText className="text-center text-neutral-400">
+                {t("fridayDraw.prizeResult.entriesWait")}
+              </ThemedText>
+            )}
           </View>
           {shareLink !== undefined && shareMessage !== undefined && (
             <SocialShareCompact theme="dark" customUrl={shareLink} customMessage={shareMessage} />

@@ -1,6 +1,6 @@
 import { useNavigation, useRouter, type Href } from "expo-router";
 import { useState } from "react";
-import { rawMessageOf } from "@/core/api/errors";
+import { isAnswer, rawMessageOf } from "@/core/api/errors";
 import { UnconfirmedRequest } from "@/core/api/sendOnce";
 import { sleep } from "@/core/async";
 import { logger } from "@/core/logger";
@@ -93,11 +93,15 @@ export function useTaskActions(draw: FridayDraw) {
     else router.push(href);
   }
 
-  /** An activity that is not verified leads to the screen on which it is done. */
+  /**
+   * An activity that is not verified leads to the screen on which it is done. A check without an answer
+   * doesn't: whoever has paid for the activity would pay again.
+   */
   async function verify({ id, type, navigateTo }: FridayDrawTask) {
     const result = await draw.verifyEntrySource(type).catch((error: unknown) => {
       const context = { taskId: id, sourceType: type, error: rawMessageOf(error, "") };
       log.error("Entry source verification failed", context);
+      if (!isAnswer(error)) throw error;
     });
     if (!result?.verified) return navigateTo && open(navigateTo);
     if (!result.awardedEntries) return alertAlreadyClaimed();

@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { EmptyGift, OpenGift } from "@/features/luckydraw/illustrations/gifts";
+import { Caption } from "@/features/luckydraw/widgets/Hero";
 import { useTranslation } from "@/i18n/i18n";
 import { ThemedText } from "@/ui/ThemedText";
 import type { ExclusiveReward } from "../model";
@@ -20,7 +21,9 @@ export function ExclusiveDaverizuzResultBanner({ reward }: { reward?: ExclusiveR
 }
 
 function RewardAmountDisplay({ reward }: { reward: ExclusiveReward }) {
-  const { figure, worth } = usePrizeTexts(prizeOf(reward));
+  const { t } = useTranslation("fridayDraw.prizeResult");
+  const prize = prizeOf(reward);
+  const { figure, worth } = usePrizeTexts(prize);
   return (
     <View className="items-center">
       <ThemedText type="Heading/LG/Semi-bold" className="text-center text-neutral-900">
@@ -31,6 +34,7 @@ function RewardAmountDisplay({ reward }: { reward: ExclusiveReward }) {
           ≈ {worth}
         </ThemedText>
       )}
+      {prize.isEntries && <Caption>{t("entriesWait")}</Caption>}
     </View>
   );
 }

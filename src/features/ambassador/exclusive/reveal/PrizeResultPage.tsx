@@ -12,5 +12,6 @@ export function ExclusiveDaverizuzPrizeResultPage() {
   const prize = prizeFromParams(useRouteParams<PrizeParams>());
   const { figure, worth } = usePrizeTexts(prize);
   useHapticOnMount("mention", isRealPrize(prize));
-  return <PrizeResultView title={t("youWon")} amount={figure} worth={worth} />;
+  const { isEntries } = prize;
+  return <PrizeResultView title={t("youWon")} amount={figure} {...{ worth, isEntries }} />;
 }
