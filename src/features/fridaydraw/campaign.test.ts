@@ -93,6 +93,8 @@ test("a series of four ends in the grand prize, and one of a single card shows i
   expect(buildSeriesSlots(buildSeries("s", campaigns, 1))).toMatchObject([
     { cardTitle: "Friday Draw", isGrandPrize: false, campaign: { id: "0" } },
   ]);
+  const withNext = buildSeries("s", [...campaigns, ...weeks(["READY", 1])], 1);
+  expect(withNext.activeCampaignId).toBe("0");
 });
 
 test.each([

@@ -241,9 +241,12 @@ describe("an open campaign", () => {
   });
 });
 
-test("a terminated draw keeps its entries and today's tile, and after its end reads as being drawn", async () => {
-  enrol(record(seeded.open), ann(), Date.now());
-  Object.assign(record(seeded.open), { endAt: iso(Date.now() - day), stage: "TERMINATED" });
+test("a draw that is being drawn keeps its entries and today's tile, and is gone once terminated", async () => {
+  const campaign = record(seeded.open);
+  enrol(campaign, ann(), Date.now());
+  Object.assign(campaign, { endAt: iso(Date.now() - day) });
+  const data = { ...sandbox.world.use(campaigns).detailOf(campaign), status: "LOCKED" };
+  sandbox.fault({ path: OPEN, status: 200, body: { success: true, data }, times: Infinity });
   await openDraw(seeded.open);
   await screen.findByText("Draw in progress");
   screen.getByRole("img", { name: "10" });
@@ -251,6 +254,11 @@ test("a terminated draw keeps its entries and today's tile, and after its end re
   const isWhite = expect.stringContaining("text-white");
   await waitFor(() => expect(screen.getByText("Day 1")).toHaveProp("className", isWhite));
   expect(screen.getByText("Day 2")).not.toHaveProp("className", isWhite);
+
+  campaign.stage = "TERMINATED";
+  sandbox.clearFaults();
+  await pullToRefresh();
+  await screen.findByText("No active Daverizuz at the moment.");
 });
 
 describe("a drawn campaign", () => {

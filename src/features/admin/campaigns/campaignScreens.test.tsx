@@ -172,6 +172,20 @@ describe("a Friday draw", () => {
     expect(prizeTiers.map(({ rankIndex }: any) => rankIndex)).toEqual([1, 3, 4, 5]);
   });
 
+  test("takes a prize in dollars before it has a vault", async () => {
+    const terms = draws().find("drop-4")!;
+    const { tokenAddress: _, ...tier } = terms.prizeTiers[0]!;
+    const prizeTiers = [{ ...tier, rewardAssetType: "POINTS" as const }];
+    const { id } = draws().create({ ...terms, name: "Draft", prizeTiers, entrySources: [] });
+    await open(`/friday/${id}`);
+    await fireEvent.press(await screen.findByRole("radio", { name: "TOKEN" }));
+    const { address } = tokenOf(base, "USDC");
+    await screen.findByDisplayValue(address);
+    await type("Value (Token Amount)", "50");
+    const [saved] = (await save()).prizeTiers;
+    expect([saved.tokenAddress, saved.rewardValue]).toEqual([address, "50000000"]);
+  });
+
   test("reads and saves bitcoin at its worth when the reply leaves out the decimals", async () => {
     const { id } = draws().create({ ...draws().find("drop-4")!, name: "Copy", entrySources: [] });
     const [tier, ...others] = draws().detailOf(draws().find(id)!).prizeTiers;

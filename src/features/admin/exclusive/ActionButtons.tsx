@@ -57,7 +57,7 @@ export function ActionButtons({ campaign, form, reload }: ActionButtonsProps) {
     if (problem) return alertValidation(problem);
     return confirmAction(
       "Activate Campaign",
-      "This will activate the campaign. Are you sure?",
+      "This will activate the campaign. Its prizes and dates can't be changed afterwards. Are you sure?",
       "Activate",
       () =>
         attempt("Failed to activate", () =>

@@ -8,7 +8,7 @@ import { handleInputValueChange, isTokenTier, type PrizeTokenInfo } from "../cam
 import { PrizeAmountField } from "../campaigns/PrizeAmountField";
 import { Field, Segments, TextField } from "../kit/fields";
 import { I18nNameGroup } from "../kit/i18nInputs";
-import { Columns, IconAction, Panel, Section } from "../kit/layout";
+import { Columns, IconAction, Note, Panel, Section } from "../kit/layout";
 import {
   changeRewardType,
   makeNextPrizeTier,
@@ -132,14 +132,20 @@ function PrizeTierCard({
           <PrizeAmountField tier={tier} editable={editable} onChange={onChange} />
         </View>
       ) : (
-        <TextField
-          label="Entries Award"
-          placeholder="Entries count"
-          keyboardType="number-pad"
-          value={tier.rewardInputValue}
-          editable={editable}
-          onChangeText={(text) => onChange(handleInputValueChange(tier, text))}
-        />
+        <>
+          <TextField
+            label="Entries Award"
+            placeholder="Entries count"
+            keyboardType="number-pad"
+            value={tier.rewardInputValue}
+            editable={editable}
+            onChangeText={(text) => onChange(handleInputValueChange(tier, text))}
+          />
+          <Note>
+            Winners can use them only in a weekly draw whose entry source AMBASSADOR_DAVERIZUZ names
+            this draw.
+          </Note>
+        </>
       )}
     </Panel>
   );

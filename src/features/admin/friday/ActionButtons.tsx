@@ -70,7 +70,7 @@ export function ActionButtons({
     if (problem) return alertValidation(problem);
     return confirmAction(
       "Activate Campaign",
-      "This will create a vault and schedule the close task.",
+      "This will create a vault and schedule the close task. Users see the draw only if its series is on display, and with 4 cards only if it is among the first 4 of that series. Token prizes can be claimed only if the vault holds enough.",
       "Activate",
       run(activate, "Failed to activate", "Campaign activated!", reload),
     );

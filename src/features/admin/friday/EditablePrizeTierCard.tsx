@@ -4,7 +4,7 @@ import { isTokenTier, type PrizeTokenInfo } from "../campaigns/prizeAmount";
 import { PrizeAmountField } from "../campaigns/PrizeAmountField";
 import { Field, Segments, TextField } from "../kit/fields";
 import { I18nNameGroup } from "../kit/i18nInputs";
-import { IconAction, Panel } from "../kit/layout";
+import { IconAction, Note, Panel } from "../kit/layout";
 import { changeRewardType, type PrizeTierEdit } from "./form";
 
 interface PrizeTierCardProps {
@@ -72,6 +72,11 @@ export function EditablePrizeTierCard({
           keyboardType="numeric"
           {...bind(isEntries ? "entriesAward" : "rewardAmount")}
         />
+      )}
+      {isEntries && (
+        <Note>
+          Winners can use them only in a weekly draw whose entry source PRIZE names this draw.
+        </Note>
       )}
     </Panel>
   );

@@ -49,10 +49,7 @@ export function vaultOf(
   // Two tokens can share a symbol; then the one that the tiers name is meant.
   const tier = tiers.find((one) => isTokenTier(one) && one.chainType === chainType);
   const fits = tier && optionSymbolOf(tier.tokenSymbol) === symbol;
-  const token =
-    accounts.length > 0
-      ? tokens.find(chainId, { address: fits ? tier.rewardTokenAddress : null, symbol })
-      : null;
+  const token = tokens.find(chainId, { address: fits ? tier.rewardTokenAddress : null, symbol });
   const address = accounts.findLast(({ chain }) => chain === chainType)?.address;
 
   return {

@@ -44,12 +44,13 @@ export function FridayDrawDetailPage() {
   const { slots, activeCampaignId, isError, refetch } = useFridayDrawSeries();
   const campaignId = params.campaignId || activeCampaignId || undefined;
   const draw = useFridayDraw({ campaignId });
-  const noCampaign = activeCampaignId === null ? null : undefined;
-  const read = campaignId ? draw.read : { data: noCampaign, isError, refetch };
+  // Nobody can join a terminated draw any more, or claim a prize from it.
+  const isNone = campaignId ? draw.campaign?.status === "TERMINATED" : activeCampaignId === null;
+  const read = campaignId ? draw.read : { data: undefined, isError, refetch };
 
   return (
     <Loaded
-      read={read}
+      read={isNone ? { ...read, data: null } : read}
       loading={
         <Notice>
           <Spinner size={36} />

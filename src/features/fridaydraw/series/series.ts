@@ -1,3 +1,4 @@
+import { canJoinCampaign, isCampaignDrawing } from "../campaign";
 import {
   SERIES_TOTAL_SLOTS,
   type FridayDrawCampaign,
@@ -53,7 +54,10 @@ export const getStatusBadgeText = (status: FridayDrawSlotDisplayStatus) => badge
 
 const startOf = ({ startAt }: FridayDrawCampaign) => Date.parse(startAt);
 
-/** A series of one card shows its latest campaign, a longer one its first campaigns. */
+/**
+ * A series of one card shows its latest campaign, but first of all one that is under way. A longer one
+ * shows its first campaigns.
+ */
 export function buildSeries(
   seriesId: string,
   summaries: FridayDrawCampaign[],
@@ -62,7 +66,9 @@ export function buildSeries(
   const sorted = summaries
     .filter(({ status }) => status !== "TERMINATED")
     .sort((a, b) => startOf(a) - startOf(b));
-  const campaigns = totalSlots === 1 ? sorted.slice(-1) : sorted.slice(0, totalSlots);
+  const underWay = sorted.filter((one) => canJoinCampaign(one) || isCampaignDrawing(one));
+  const campaigns =
+    totalSlots === 1 ? [...sorted, ...underWay].slice(-1) : sorted.slice(0, totalSlots);
   const active = campaigns.find(({ status }) => getSlotDisplayStatus(status) === "active");
   return { seriesId, seriesTitle: "", activeCampaignId: active?.id ?? null, campaigns, totalSlots };
 }
