@@ -34,6 +34,7 @@ export function CardSettingScreen() {
   const hasCancelled =
     !!cards && cards.length > 1 && cards.some(({ status }) => status === "canceled");
   const limit = formatCurrency(centsToDollars(card?.limit?.amount || 0));
+  const isVirtual = card?.type === "virtual";
 
   const update = (change: CardUpdate, done: string) =>
     mutate(change, { onSuccess: () => toast.success(done) });
@@ -94,8 +95,8 @@ export function CardSettingScreen() {
           />
           <SettingsItem
             title={t("settings.replaceCard")}
-            value={card?.status === "locked" ? t("settings.unfreezeFirst") : undefined}
-            disabled={card?.type !== "virtual" || card.status !== "active"}
+            value={isVirtual && card.status === "locked" ? t("settings.unfreezeFirst") : undefined}
+            disabled={!isVirtual || card.status !== "active"}
             onPress={showReplaceSheet}
             isLast={!hasCancelled}
           />
