@@ -258,7 +258,7 @@ test("a draw that is being drawn keeps its entries and today's tile, and is gone
   campaign.stage = "TERMINATED";
   sandbox.clearFaults();
   await pullToRefresh();
-  await screen.findByText("No active Daverizuz at the moment.");
+  await screen.findByText("Event Ended");
 });
 
 describe("a drawn campaign", () => {

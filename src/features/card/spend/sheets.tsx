@@ -99,7 +99,7 @@ export function useShowCardUpdateFreeze() {
   return (freezes: boolean) =>
     void showBottomSheet({
       title: t(freezes ? "freezeConfirmTitle" : "unfreezeConfirmTitle"),
-      message: t("freezeConfirmDescription"),
+      ...(freezes && { message: t("freezeConfirmDescription") }),
       component: CardUpdateFreezeSheet,
       props: { freezes },
       options: sizedToContent,

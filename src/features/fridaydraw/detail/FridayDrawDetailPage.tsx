@@ -39,7 +39,7 @@ import { JoinedState } from "./JoinedState";
 import { JoinAction, NotJoinedState } from "./NotJoinedState";
 
 export function FridayDrawDetailPage() {
-  const { t } = useTranslation("fridayDraw.detail");
+  const { t } = useTranslation("fridayDraw");
   const params = useRouteParams<{ campaignId?: string }>();
   const { slots, activeCampaignId, isError, refetch } = useFridayDrawSeries();
   const campaignId = params.campaignId || activeCampaignId || undefined;
@@ -64,9 +64,11 @@ export function FridayDrawDetailPage() {
       none={
         <Notice onRefresh={read.refetch}>
           <EmptyGift />
-          <ThemedText className="text-center text-neutral-600">{t("noActiveDraw")}</ThemedText>
+          <ThemedText className="text-center text-neutral-600">
+            {t(campaignId && isNone ? "ended.eventEnded" : "detail.noActiveDraw")}
+          </ThemedText>
           <Button variant="outline" onPress={goBack}>
-            <Text>{t("goBack")}</Text>
+            <Text>{t("detail.goBack")}</Text>
           </Button>
         </Notice>
       }

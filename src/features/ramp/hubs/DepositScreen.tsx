@@ -21,7 +21,8 @@ export function DepositScreen() {
   const options = offeredNetworks(params.chainId).map(({ chainId, name, logo }) => ({
     imageSource: logo,
     title: t("addMoney.viaExistingWallet", { network: name }),
-    onPress: () => router.replace({ pathname: "/account/wallet-receive", params: { chainId } }),
+    onPress: () =>
+      router.replace({ pathname: "/account/wallet-receive", params: { chainId, symbol } }),
   }));
   return (
     <MoneyOptionsScreen

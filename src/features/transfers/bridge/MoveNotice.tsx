@@ -3,7 +3,7 @@ import { Alert, AlertDescription } from "@/ui/Alert";
 import { IcInfo } from "@/ui/icons/icInfo";
 import { useDebouncedValue } from "@/ui/useDebouncedValue";
 import { useSpoken } from "@/ui/useSpoken";
-import { useHasActivePlan } from "../plan/queries";
+import { useIsMoneyAway } from "../plan/queries";
 import type { BridgeInfo } from "./bridgeInfo";
 
 interface MoveNoticeProps {
@@ -37,9 +37,8 @@ interface MoveFeeNoticeProps extends Omit<MoveNoticeProps, "children"> {
 /** Tells what a move costs, or that this cost is all that the money doesn't cover. */
 export function MoveFeeNotice({ bridge, ...notice }: MoveFeeNoticeProps) {
   const { t } = useTranslation();
-  const isMoneyAway = useHasActivePlan();
+  const isMoneyAway = useIsMoneyAway();
   if (bridge.insufficientTotal && isMoneyAway) {
-    // Money on its way between the chains is in no balance.
     return <MoveNotice {...notice}>{t("transferPlan.inFlightMessage")}</MoveNotice>;
   }
   if (!bridge.needsBridge) return null;

@@ -153,3 +153,7 @@ export const isUnderWay = (plan: TransferPlan) =>
   plan.status === "PENDING" ||
   plan.status === "IN_PROGRESS" ||
   (!isPlanOver(plan) && isClaimOutstanding(plan));
+
+/** The money has left, or may have, and is in no balance. */
+export const isMoneyAway = (plan: TransferPlan) =>
+  isClaimOutstanding(plan) || (isUnderWay(plan) && !hasNotLeft(plan));

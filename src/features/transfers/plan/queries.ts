@@ -8,6 +8,7 @@ import { useMutation } from "@/core/useMutation";
 import { dismissedPlanIdAtom } from "./deviceRecords";
 import {
   hasNotLeft,
+  isMoneyAway,
   isPlanOver,
   isUnderWay,
   type TransferPlan,
@@ -73,6 +74,12 @@ export function useActivePlan(): TransferPlan | null | undefined {
 }
 
 export const useHasActivePlan = () => Boolean(useActivePlan());
+
+/** Whether the balances lack dollars that will arrive. */
+export function useIsMoneyAway() {
+  const plan = useActivePlan();
+  return !!plan && isMoneyAway(plan);
+}
 
 interface PlanDetailOptions {
   /** Polls until the plan has a final status. */

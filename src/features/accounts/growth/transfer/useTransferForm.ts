@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useCctpBridgeCalculator } from "@/features/transfers/bridge/useCctpBridgeCalculator";
+import { useIsMoneyAway } from "@/features/transfers/plan/queries";
 import { formatTokenAmount, gt, parseTokenAmount } from "@/i18n/format";
 import type { TextKey } from "@/i18n/i18n";
 import { useHasLasted } from "@/ui/useHasLasted";
@@ -13,8 +14,7 @@ export function useTransferForm(account: GrowthAccount, direction: GrowthTransfe
   const [amount, setAmount] = useState("");
   const isDeposit = direction === "deposit";
   const cash = useCctpBridgeCalculator();
-  /** Money on its way between the chains is in no balance. */
-  const isMoneyComing = isDeposit && cash.hasInFlightPlan;
+  const isMoneyComing = useIsMoneyAway() && isDeposit;
   const balance = useGrowthVaultBalance(account);
   const hasFee = WITHDRAW_FEE_ENABLED && !isDeposit;
   const position = useLastYearsPosition(account, { enabled: hasFee, gate: balance });

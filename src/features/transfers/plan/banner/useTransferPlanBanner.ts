@@ -6,6 +6,7 @@ import { isSolanaChainId } from "@/wallet/chains";
 import { dismissedPlanIdAtom } from "../deviceRecords";
 import {
   getCurrentStep,
+  isMoneyAway,
   isUnderWay,
   type TransferPlan,
   type TransferPlanContext,
@@ -110,6 +111,7 @@ export function useTransferPlanBanner() {
     status,
     text: plan && status ? textOf(plan) : "",
     plan,
+    isMoneyAway: plan !== null && isMoneyAway(plan),
     onPress,
     isLoading,
   };
