@@ -26,10 +26,8 @@ export function StageSummary({ stage, mission, totalFriends }: StageSummaryProps
   const { stageIndex, milestone, isCompleted } = stage;
   const amount = rewardAmount(stage);
   const thousands = inThousands(stage.reward.points);
-  const nextStep =
-    totalFriends === undefined
-      ? "--"
-      : t("nextStep", { count: Math.max(0, milestone - totalFriends) });
+  const missing = totalFriends === undefined ? undefined : milestone - totalFriends;
+  const nextStep = missing === undefined ? "--" : missing > 0 && t("nextStep", { count: missing });
   return (
     <>
       <View className="gap-2">

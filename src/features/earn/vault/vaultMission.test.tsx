@@ -143,7 +143,7 @@ test.each([
   await signIn(sandbox, "ann");
   sandbox.fault({ path: "/backend/v1/social/campaign-reminders", ...fault });
   await open();
-  await press(/Friends who helped/);
+  await press(/Friends you invited/);
   await press("Nudge mei");
   await screen.findByText(message);
   await screen.findByRole("button", { name: button });
