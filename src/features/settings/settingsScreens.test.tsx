@@ -537,27 +537,32 @@ describe("changing the e-mail address", () => {
     expect(sent() - before).toBe(2);
   });
 
-  test("a right code counts also when the network sends it twice", async () => {
+  test.each([
+    ["sends it twice", "twice@example.com", { repeat: true }],
+    ["loses the reply", "lost@example.com", { drop: "reply" }],
+  ] as const)("a right code counts also when the network %s", async (_, email, fault) => {
     await open("mei", "/settings/email-edit");
-    await save("twice@example.com");
+    await save(email);
     await screen.findByLabelText("Email verification");
     await enter("ab12cd");
     await screen.findByText("Wrong or expired code, please try again");
-    sandbox.fault({ path: `${start}/verify`, repeat: true });
-    await enter(sandbox.world.use(mail).codeFor("twice@example.com"));
+    sandbox.fault({ path: `${start}/verify`, ...fault });
+    await enter(sandbox.world.use(mail).codeFor(email));
     await alerted("Success", "Email updated successfully!");
   });
 
-  test("a right code whose reply was lost counts when it is sent again", async () => {
+  test("a right code whose reply was lost, with all that followed, counts when it is sent again", async () => {
     await open("bo", "/settings/email-edit");
-    await save("Lost@example.com");
+    await save("Later@example.com");
     await screen.findByLabelText("Email verification");
     sandbox.fault({ path: `${start}/verify`, drop: "reply" });
-    await enter(sandbox.world.use(mail).codeFor("lost@example.com"));
-    await alerted("Error", "An unexpected error occurred");
+    sandbox.fault({ path: profilePath, drop: "request", times: Infinity });
+    await enter(sandbox.world.use(mail).codeFor("later@example.com"));
+    await alerted("Not confirmed yet");
+    sandbox.clearFaults();
     await waitFor(() =>
       expect(JSON.stringify(queryClient.getQueryData(profileKeys.me))).toContain(
-        "lost@example.com",
+        "later@example.com",
       ),
     );
     await press("Continue");
@@ -575,7 +580,7 @@ describe("changing the e-mail address", () => {
     await enter("ab12cd");
     await alerted("Error", "Verification failed");
     sandbox.fault({ path: `${start}/verify`, status: 204 });
-    await enter("ab12cd");
+    await press("Continue");
     await alerted("Success", "Email updated successfully!");
   });
 });

@@ -1,8 +1,8 @@
 import { useState } from "react";
-import { fetchClient } from "@/core/api/client";
 import { logger } from "@/core/logger";
 import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
+import type { CaptchErr } from "../captcha/captcha";
 import { useCaptcha } from "../captcha/useCaptcha";
 
 const log = logger.child({ hook: "useSignInCaptcha" });
@@ -19,8 +19,10 @@ export function useSignInCaptcha() {
       return await verifyCaptcha();
     } catch (error) {
       log.warn("Captcha verification failed", error);
-      // The captcha fails silently when offline, so a health check tells the user why.
-      void fetchClient.GET("/health").catch(() => toast.systemError(t("noConnection"), "top"));
+      // It fails in silence where its host can't be reached.
+      if ((error as CaptchErr).message === "verification_error") {
+        toast.systemError(t("noConnection"), "top");
+      }
       return undefined;
     } finally {
       setIsVerifying(false);

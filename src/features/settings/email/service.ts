@@ -1,6 +1,8 @@
 import { fetchClient } from "@/core/api/client";
 import { InvalidReply } from "@/core/api/errors";
-import { unwrap } from "@/core/api/unwrap";
+import { sendOnce } from "@/core/api/sendOnce";
+import { unwrap, unwrapData } from "@/core/api/unwrap";
+import { ERROR_MESSAGES } from "@/core/profile";
 
 export interface EmailChallenge {
   challengeId: string;
@@ -27,6 +29,17 @@ export async function startEmailChange(newEmail: string): Promise<EmailChallenge
   return { challengeId, sessionId };
 }
 
-export async function verifyEmailChange(body: Verification): Promise<void> {
-  unwrap(await fetchClient.POST("/v1/auth/email/update/verify", { body }));
-}
+export const verifyEmailChange = (body: Verification) =>
+  sendOnce({
+    async send() {
+      unwrap(await fetchClient.POST("/v1/auth/email/update/verify", { body }));
+      return true;
+    },
+    async check() {
+      const reply = await fetchClient.GET("/v1/users/profile/me");
+      const { email } = unwrapData(reply, ERROR_MESSAGES.FETCH_PROFILE_FAILED);
+      return email.toLowerCase() === body.email.toLowerCase() || null;
+    },
+    // No code counts twice, and the network may have sent it before, or the user, without an answer.
+    checkAfterRefusal: true,
+  });

@@ -3,14 +3,15 @@ import { router, useNavigation } from "expo-router";
 import { useState } from "react";
 import { analyticsService } from "@/core/analytics/analyticsService";
 import { ApiError, InvalidReply, isRefused, rawMessageOf } from "@/core/api/errors";
+import { explainFailure } from "@/core/api/explainFailure";
 import { logger } from "@/core/logger";
-import { keepProfile, profileKeys, useProfile } from "@/core/profile";
+import { keepProfile, profileKeys } from "@/core/profile";
 import { useMutation } from "@/core/useMutation";
 import { systemAlert } from "@/device/systemAlert";
 import { useTranslation } from "@/i18n/i18n";
 import { useResendWait } from "@/shell/signIn/useResendWait";
 import { useRouteParams } from "@/ui/useRouteParams";
-import { startEmailChange, verifyEmailChange, type Verification } from "./service";
+import { startEmailChange, verifyEmailChange } from "./service";
 
 const log = logger.child({ screen: "EmailVerifyOTP" });
 const codeLength = 6;
@@ -19,18 +20,8 @@ export function useEmailVerification() {
   const { t } = useTranslation("auth.otp");
   const navigation = useNavigation();
   const client = useQueryClient();
-  const { refetch: readProfile } = useProfile({ enabled: false });
   const { mutateAsync: verify } = useMutation({
-    mutationFn: async (request: Verification) => {
-      try {
-        await verifyEmailChange(request);
-      } catch (error) {
-        if (!isRefused(error)) throw error;
-        // No code counts twice, and the network may have sent it before, or the user, without an answer.
-        const { data } = await readProfile();
-        if (data?.email.toLowerCase() !== request.email.toLowerCase()) throw error;
-      }
-    },
+    mutationFn: verifyEmailChange,
     retry: false,
     onSuccess: (_reply, request) => keepProfile(client, { email: request.email }),
   });
@@ -77,13 +68,16 @@ export function useEmailVerification() {
   function reportFailure(error: unknown) {
     if (!(error instanceof ApiError)) {
       log.error("Error during OTP verification", error);
-      return systemAlert(t("errorTitle"), t("unexpectedError"));
+      const own = { title: t("errorTitle"), message: t("unexpectedError") };
+      const { title, message } = explainFailure(error, own);
+      return systemAlert(title, message);
     }
     log.error("OTP verification failed", error);
+    if (!isRefused(error)) {
+      return systemAlert(t("errorTitle"), rawMessageOf(error, t("verificationFailed")));
+    }
     setWrong(true);
     setCode("");
-    if (error.status === 500)
-      systemAlert(t("errorTitle"), rawMessageOf(error, t("verificationFailed")));
   }
 
   async function handleVerifyOTP() {
