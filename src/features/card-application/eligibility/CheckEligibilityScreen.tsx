@@ -26,9 +26,8 @@ export function CardApplicationCheckEligibilityScreen() {
       nationalityCode: nationality.value,
       isEligible,
     });
-    if (isEligible) return router.push(pageAfter("eligibility"));
     router.push({
-      pathname: "/card-application/join-waitlist",
+      pathname: isEligible ? pageAfter("eligibility") : "/card-application/join-waitlist",
       params: { country: country.value, nationality: nationality.value },
     });
   }

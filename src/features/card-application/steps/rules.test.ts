@@ -1,7 +1,11 @@
 import { execFileSync } from "node:child_process";
+import {
+  countries,
+  getCountryByCode,
+  getCountryPhoneCode,
+} from "@/features/card/applicationRecord/countries";
 import { parsePlace } from "./address/parsePlace";
 import { formOf, withEdit, withSearchResult } from "./address/rules";
-import { countries, getCountryByCode, getCountryPhoneCode } from "./countries";
 import * as identity from "./identity/rules";
 import occupations from "./occupation/occupations.json";
 import { formatSalary, parseSalary } from "./occupation/rules";
@@ -77,7 +81,7 @@ describe("the home address", () => {
   test("is replaced as a whole by a search result, unless that can't be read", () => {
     const form = { ...berlin, country: "Germany", countryCode: "DE" };
     expect(withSearchResult(form, '{"line1":"Typed"}')).toEqual({ ...formOf(), line1: "Typed" });
-    expect(formOf()).toMatchObject({ city: "", country: "Australia", countryCode: "AU" });
+    expect(formOf()).toMatchObject({ city: "", country: "", countryCode: "" });
     expect(withSearchResult(form, "{")).toBe(form);
   });
 

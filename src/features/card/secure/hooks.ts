@@ -1,11 +1,12 @@
 import { rawMessageOf } from "@/core/api/errors";
+import { sendOnce } from "@/core/api/sendOnce";
 import { useMutation } from "@/core/useMutation";
 import { toast } from "@/ui/toast/toast";
 import { toastFailure } from "@/ui/toast/toastFailure";
 import { cardOperationKeys } from "../data/queries";
 import { cardOperationService } from "../data/service";
 import { formattedPin, parseFormattedPin } from "./pinBlock";
-import { encryptCardData } from "./sessionCrypto";
+import { decryptCardData, encryptCardData } from "./sessionCrypto";
 import { useEncryptedRead, type EncryptedRead } from "./useEncryptedRead";
 import { isAlive, KEY_REQUIRED, log, useSecureSession } from "./useSecureSession";
 
@@ -55,8 +56,15 @@ export function useUpdateCardPinSecure(publicKey: string) {
       const { sessionId, secretKey } = await openSession();
       log.info("Updating card PIN");
       const { base64Iv, base64Secret } = await encryptCardData(formattedPin(newPin), secretKey);
-      await cardOperationService.updateCardPin(sessionId, { iv: base64Iv, data: base64Secret });
-      return true;
+      const sealedPin = { iv: base64Iv, data: base64Secret };
+      return sendOnce({
+        send: () => cardOperationService.updateCardPin(sessionId, sealedPin).then(() => true),
+        async check() {
+          const { data, iv } = (await cardOperationService.getCardPin(sessionId)).encryptedPin;
+          const block = await decryptCardData(data, iv, secretKey);
+          return parseFormattedPin(block) === newPin || null;
+        },
+      });
     },
     retry: false,
     // A mutation keeps its variables, here the PIN, which must not outlive the screen.

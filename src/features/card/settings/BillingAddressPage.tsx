@@ -18,6 +18,7 @@ export function BillingAddressPage() {
   const { guard } = useBiometricGuard();
   const { mutate, isPending } = useUpdateCard();
   const [form, setForm] = useState(emptyAddress);
+  const [isPickingCountry, setPickingCountry] = useState(false);
 
   const { selectedAddress } = useRouteParams<{ selectedAddress?: string }>();
   useEffect(() => {
@@ -25,6 +26,7 @@ export function BillingAddressPage() {
   }, [selectedAddress]);
 
   async function submit() {
+    if (form.country && !form.countryCode) return setPickingCountry(true);
     let billing;
     try {
       billing = addressOf(form);
@@ -51,6 +53,8 @@ export function BillingAddressPage() {
         value={form}
         onChange={(patch) => setForm((typed) => ({ ...typed, ...patch }))}
         returnTo="/card/settings/billing-address"
+        isPickingCountry={isPickingCountry}
+        onCountryPicked={() => setPickingCountry(false)}
       />
     </CardPage>
   );

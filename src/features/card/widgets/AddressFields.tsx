@@ -4,6 +4,8 @@ import { ChoiceBox, Field } from "@/ui/Field";
 import { Search } from "@/ui/icons/search";
 import { Input } from "@/ui/Input";
 import { BILLING_ADDRESS_CONSTRAINTS, type AddressForm } from "../applicationRecord/billingAddress";
+import { countryOptions } from "../applicationRecord/countries";
+import { OptionPicker } from "./OptionPicker";
 
 const limits = BILLING_ADDRESS_CONSTRAINTS;
 
@@ -37,9 +39,19 @@ interface AddressFieldsProps {
   onChange: (patch: Partial<AddressForm>) => void;
   /** The route to which the address search hands its result, as the parameter `selectedAddress`. */
   returnTo?: string;
+  /** Opens the list of countries, for an address that was typed by hand and so has no country code. */
+  isPickingCountry: boolean;
+  onCountryPicked: () => void;
 }
 
-export function AddressFields({ t, value, onChange, returnTo }: AddressFieldsProps) {
+export function AddressFields({
+  t,
+  value,
+  onChange,
+  returnTo,
+  isPickingCountry,
+  onCountryPicked,
+}: AddressFieldsProps) {
   return (
     <View className="gap-4">
       <ChoiceBox
@@ -69,6 +81,14 @@ export function AddressFields({ t, value, onChange, returnTo }: AddressFieldsPro
           />
         </Field>
       ))}
+      <OptionPicker
+        visible={isPickingCountry}
+        title={t("country")}
+        options={countryOptions}
+        isSelected={() => false}
+        onSelect={(country) => onChange({ country: country.label, countryCode: country.value })}
+        onClose={onCountryPicked}
+      />
     </View>
   );
 }

@@ -9,13 +9,12 @@ import {
 import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { AddressFields, type AddressText } from "@/features/card/widgets/AddressFields";
 import { MainButton } from "@/features/card/widgets/MainButton";
-import { OptionPicker } from "@/features/card/widgets/OptionPicker";
 import { useTranslation, type TextKey } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import { useAdvance } from "@/ui/useAdvance";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { StepPage } from "../../flow/StepPage";
-import { countryOptions } from "../countries";
 import { formOf, withEdit, withSearchResult } from "./rules";
 
 const log = logger.child({ screen: "AddressInfoPage" });
@@ -44,7 +43,7 @@ export function AddressInfoPage() {
 
   async function handleContinue() {
     // Who typed their address by hand can't pick it from the suggestions, as the check below would ask them to.
-    if (form.country && !form.countryCode) return setPickingCountry(true);
+    if (!form.countryCode) return setPickingCountry(true);
     let address;
     try {
       address = addressOf(form);
@@ -55,8 +54,8 @@ export function AddressInfoPage() {
       await save({ address, commitToVevozavo: false });
       toast.success(t("cardApplication.addressInfo.success.saved"));
       advance(pageAfter("address"));
-    } catch {
-      toast.error(t("cardApplication.addressInfo.error.saveFailed"));
+    } catch (error) {
+      toastFailure(error, t("cardApplication.addressInfo.error.saveFailed"));
     }
   }
 
@@ -78,16 +77,8 @@ export function AddressInfoPage() {
         t={(name) => t(keyOf(name))}
         value={form}
         onChange={(patch) => setForm((typed) => withEdit(typed, patch, selectedAddress))}
-      />
-      <OptionPicker
-        visible={isPickingCountry}
-        title={t("cardApplication.identityVerification.selectCountry")}
-        options={countryOptions}
-        isSelected={() => false}
-        onSelect={({ label, value }) =>
-          setForm((typed) => ({ ...typed, country: label, countryCode: value }))
-        }
-        onClose={() => setPickingCountry(false)}
+        isPickingCountry={isPickingCountry}
+        onCountryPicked={() => setPickingCountry(false)}
       />
     </StepPage>
   );

@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { View } from "react-native";
 import { logger } from "@/core/logger";
 import { systemAlert } from "@/device/systemAlert";
+import { countryOptions, getCountryByCode } from "@/features/card/applicationRecord/countries";
 import type { IdType } from "@/features/card/applicationRecord/model";
 import { useCardApplication } from "@/features/card/applicationRecord/queries";
 import { MainButton } from "@/features/card/widgets/MainButton";
@@ -10,7 +11,6 @@ import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
 import { StepPage } from "../../flow/StepPage";
 import { TextField } from "../../flow/TextField";
-import { countryOptions, getCountryByCode } from "../countries";
 import { idTypes, problemWith } from "./rules";
 import { useSubmitApplication } from "./useSubmitApplication";
 

@@ -1,9 +1,9 @@
 import type { ApiError } from "@/core/api/errors";
-import { explainFailure } from "@/core/api/explainFailure";
 import { logger } from "@/core/logger";
 import { pageAfter } from "@/features/card/applicationRecord/steps";
 import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import { useAdvance } from "@/ui/useAdvance";
 import { useSaveAndKeep } from "../../flow/useSaveAndKeep";
 import type { Identity } from "./rules";
@@ -20,11 +20,10 @@ export function useSubmitApplication() {
     const { status, code = status, errorCode } = error as Partial<ApiError>;
     // The message stays out of the log, because it may repeat the ID number.
     log.error("Error updating application:", { code, errorCode });
-    let cause = explainFailure(error, { title: "", message: t("error.submitFailed") }).message;
-    if (code === 400) cause = t("validation.invalidData");
-    if (code === 404) cause = t("validation.applicationNotFound");
-    // Both go into one toast, because a second toast would replace the first at once.
-    toast.error(cause, t("error.saveFailed"));
+    let title = t("error.saveFailed");
+    if (code === 400) title = t("validation.invalidData");
+    if (code === 404) title = t("validation.applicationNotFound");
+    toastFailure(error, title, t("error.submitFailed"));
   }
 
   async function submitApplication(identity: Identity) {

@@ -11,6 +11,7 @@ import { PickerField } from "@/features/card/widgets/PickerField";
 import { floor } from "@/i18n/format";
 import { useTranslation } from "@/i18n/i18n";
 import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import { useAdvance } from "@/ui/useAdvance";
 import { StepPage } from "../../flow/StepPage";
 import { TextField } from "../../flow/TextField";
@@ -59,7 +60,7 @@ export function OccupationInfoPage() {
       advance(pageAfter("occupation"));
     } catch (error) {
       log.error("Form submission error", error);
-      toast.error(t("error.saveFailed"));
+      toastFailure(error, t("error.saveFailed"));
     }
   }
 

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { countries } from "@/features/card/applicationRecord/countries";
 import { OptionPicker } from "@/features/card/widgets/OptionPicker";
 import { useTranslation } from "@/i18n/i18n";
 import { Field } from "@/ui/Field";
@@ -7,7 +8,6 @@ import { ChevronDown } from "@/ui/icons/chevronDown";
 import { Input } from "@/ui/Input";
 import { Pressable } from "@/ui/Pressable";
 import { ThemedText } from "@/ui/ThemedText";
-import { countries } from "../countries";
 import type { PersonalDetails } from "./rules";
 
 const options = countries

@@ -1,13 +1,13 @@
+import { countries, getCountryPhoneCode } from "@/features/card/applicationRecord/countries";
 import type { CardApplication } from "@/features/card/applicationRecord/model";
-import { countries } from "../countries";
 
-/** What the record holds, as the form shows it. */
-export const detailsOf = (saved: CardApplication | null | undefined) => ({
+/** What the record holds, as the form shows it. The calling code starts as the residence's. */
+export const detailsOf = (saved: CardApplication | null | undefined, residence = "") => ({
   firstName: saved?.firstName ?? "",
   lastName: saved?.lastName ?? "",
   /** "yyyy-MM-dd". It is kept as a text, so that no time zone can move it to another day. */
   birthDate: saved?.birthDate?.match(/^\d{4}-\d\d-\d\d/)?.[0] ?? "",
-  phoneCountryCode: saved?.phoneCountryCode || "1",
+  phoneCountryCode: saved?.phoneCountryCode || getCountryPhoneCode(residence)?.slice(1) || "1",
   phoneNumber: saved?.phoneNumber ?? "",
 });
 
