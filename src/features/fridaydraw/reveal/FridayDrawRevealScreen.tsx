@@ -12,6 +12,7 @@ import { isCaptchErr } from "@/shell/captcha/captcha";
 import { SwipeCard, type SwipeCardHandle } from "@/ui/SwipeCard";
 import { ThemedText } from "@/ui/ThemedText";
 import { toast } from "@/ui/toast/toast";
+import { toastFailure } from "@/ui/toast/toastFailure";
 import { useReplaceScreen } from "@/ui/useReplaceScreen";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { useWhenInFront } from "@/ui/useWhenInFront";
@@ -92,7 +93,7 @@ export function FridayDrawRevealScreen() {
       return;
     } else {
       void haptic.error();
-      if (!isCaptchErr(error)) toast.error(t("errorTitle"), t("errorSubtitle"));
+      if (!isCaptchErr(error)) toastFailure(error, t("errorTitle"), t("errorSubtitle"));
     }
     card.current?.reset();
   }
