@@ -54,10 +54,7 @@ export const getStatusBadgeText = (status: FridayDrawSlotDisplayStatus) => badge
 
 const startOf = ({ startAt }: FridayDrawCampaign) => Date.parse(startAt);
 
-/**
- * A series of one card shows its latest campaign, but first of all one that is under way. A longer one
- * shows its first campaigns.
- */
+/** A series of one card shows the campaign under way, or else its latest. A longer one shows its first campaigns. */
 export function buildSeries(
   seriesId: string,
   summaries: FridayDrawCampaign[],

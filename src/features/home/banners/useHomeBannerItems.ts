@@ -37,7 +37,7 @@ export function useHomeBannerItems() {
   const isOnramperHydrated = useAtomValue(isOnramperHydratedAtom);
   const draw = useNextActiveDraw();
   const request = useLatestVisibleRequest();
-  const { show, status, ...move } = useTransferPlanBanner();
+  const { show, status, text, isMoneyAway, onPress } = useTransferPlanBanner();
 
   // Until the dismissed ids have loaded, a dismissed intent would flash up.
   const items = (isOnramperHydrated ? activeIntents : []).map((data): HomeBannerItem => ({
@@ -54,6 +54,9 @@ export function useHomeBannerItems() {
     });
   }
   if (request) items.push({ type: "statement-export", key: `statement-${request.id}` });
-  if (show && status) items.push({ type: "transfer-plan", key: "transfer-plan", status, ...move });
+  if (show && status) {
+    const key = "transfer-plan";
+    items.push({ type: key, key, status, text, isMoneyAway, onPress });
+  }
   return { items };
 }

@@ -14,8 +14,8 @@ export const detailsOf = (saved: CardApplication | null | undefined, residence =
 export type PersonalDetails = ReturnType<typeof detailsOf>;
 
 /**
- * Moves a calling code from the number to its selector, or "+61 491…" would be handed in as a number of the
- * first choice, "+1". Not while it is typed: "+" before "491…" would read as "+49".
+ * Moves a calling code from the number to its selector, or "+61 491…" would be handed in with the code that
+ * stands there. Not while it is typed: "+" before "491…" would read as "+49".
  */
 export function readCallingCode({ phoneNumber }: PersonalDetails): Partial<PersonalDetails> {
   const typed = phoneNumber.replace(/[^\d+]/g, "").replace(/^00/, "+");
