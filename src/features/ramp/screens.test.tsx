@@ -44,6 +44,7 @@ afterEach(() => {
   stopFollowing();
   sandbox.clearFaults();
   jest.useRealTimers();
+  jest.mocked(openBrowserUntilClosed).mockClear();
 });
 
 const open = (url: string, fakeTimers = false) =>
