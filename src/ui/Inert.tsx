@@ -2,10 +2,14 @@ import { createContext, use, useCallback, useLayoutEffect, useRef, type ReactNod
 import { View } from "react-native";
 import { holdFocus } from "@/device/focus";
 
-const InertContext = createContext((): boolean => false);
+const InertCheckContext = createContext((): boolean => false);
+const InertContext = createContext(false);
 
 /** Tells, whenever it is called, whether the caller lies in something inert. */
-export const useInertCheck = () => use(InertContext);
+export const useInertCheck = () => use(InertCheckContext);
+
+/** The same for the few that have to know when it changes. */
+export const useIsInert = () => use(InertContext);
 
 /**
  * Fills its parent. While `when` is set, its children stay visible but are hidden from screen
@@ -14,11 +18,11 @@ export const useInertCheck = () => use(InertContext);
  */
 export function Inert({ when, children }: { when: boolean; children: ReactNode }) {
   useLayoutEffect(() => (when ? holdFocus() : undefined), [when]);
-  const isOuterInert = useInertCheck();
-  // Not the value itself, which would render every button below a sheet that opens.
-  const isOwnInert = useRef(when);
-  useLayoutEffect(() => void (isOwnInert.current = when), [when]);
-  const isInert = useCallback(() => isOwnInert.current || isOuterInert(), [isOuterInert]);
+  const isInert = useIsInert() || when;
+  // Buttons ask when they are pressed. The value itself would render all of them below a sheet that opens.
+  const newest = useRef(isInert);
+  useLayoutEffect(() => void (newest.current = isInert), [isInert]);
+  const check = useCallback(() => newest.current, []);
   const accessibility = {
     inert: when,
     accessibilityElementsHidden: when,
@@ -28,7 +32,9 @@ export function Inert({ when, children }: { when: boolean; children: ReactNode }
   // takes all screens out of the window and puts them back: scrolling stops, and screen readers lose their place.
   return (
     <View className="flex-1" pointerEvents="box-none" collapsable={false} {...accessibility}>
-      <InertContext value={isInert}>{children}</InertContext>
+      <InertCheckContext value={check}>
+        <InertContext value={isInert}>{children}</InertContext>
+      </InertCheckContext>
     </View>
   );
 }
