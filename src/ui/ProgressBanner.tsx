@@ -3,13 +3,14 @@ import { cn } from "@/core/classNames";
 import { CheckCircleFill } from "./icons/checkCircleFill";
 import { ChevronRight } from "./icons/chevronRight";
 import { CloseCircleFill } from "./icons/closeCircleFill";
+import { IcInfoFill } from "./icons/icInfoFill";
 import { SpinnerCircle } from "./icons/spinnerCircle";
 import { Pressable } from "./Pressable";
 import { Spinner } from "./Spinner";
 import { BoxShadow } from "./theme";
 import { ThemedText } from "./ThemedText";
 
-export type ProgressStatus = "in_progress" | "failed" | "success";
+export type ProgressStatus = "waiting" | "in_progress" | "failed" | "success";
 
 export interface ProgressBannerProps {
   status: ProgressStatus;
@@ -52,6 +53,8 @@ export function ProgressBanner({ status, text, detail, onPress, className }: Pro
 
 function StatusIcon({ status }: { status: ProgressStatus }) {
   switch (status) {
+    case "waiting":
+      return <IcInfoFill width={20} height={20} className="text-neutral-500" />;
     case "in_progress":
       return <Spinner iconComponent={SpinnerCircle} easing="ease-in-out" size={20} />;
     case "failed":

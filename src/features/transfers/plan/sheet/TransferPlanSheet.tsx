@@ -18,18 +18,20 @@ export function TransferPlanSheet() {
   const isVisible = useAtomValue(transferPlanSheetVisibleAtom, { store });
   const hasPlan = useAtomValue(activePlanIdAtom, { store }) !== null;
   const hasUnclaimed = useUnclaimedPlan() !== null;
-  useRefreshWhenStepSettles();
+  useRefreshWithOpenSteps();
   const [isNeeded, setNeeded] = useState(false);
   if ((isVisible || hasPlan || hasUnclaimed) && !isNeeded) setNeeded(true);
   return isNeeded && <PlanSheet />;
 }
 
 /** Nothing polls an expired plan or, after a restart, one whose burn is on its way. Both may still land. */
-function useRefreshWhenStepSettles() {
+function useRefreshWithOpenSteps() {
   const openSteps = useOpenPayments(PLAN_FLOW).length;
   const { invalidateAllPlans } = useTransferPlanQueryHelpers();
   useEffect(() => {
-    if (openSteps > 0) return () => void invalidateAllPlans();
-    return undefined;
+    if (openSteps === 0) return undefined;
+    // Home may have read the plan before its money left.
+    void invalidateAllPlans();
+    return () => void invalidateAllPlans();
   }, [openSteps, invalidateAllPlans]);
 }
