@@ -10,6 +10,7 @@ import { Skeleton } from "@/ui/Skeleton";
 import { ThemedText } from "@/ui/ThemedText";
 import { useRouteParams } from "@/ui/useRouteParams";
 import { useWalletAddresses } from "@/wallet/addresses";
+import { useRefreshOnLeaving } from "@/wallet/balances/refreshOwn";
 import { getDefaultChainId, type ChainId } from "@/wallet/chains";
 import { networkOf } from "../networks";
 import { ActionButtons } from "../status/ActionButtons";
@@ -23,6 +24,7 @@ export function WalletReceiveScreen() {
   const { name: network, logo } = networkOf(chainId);
   const wallet = useWalletAddresses();
   const address = wallet.getAddressForChain(chainId);
+  useRefreshOnLeaving();
   return (
     <SafeArea
       className="bg-background"

@@ -12,6 +12,7 @@ import { SafeArea } from "@/ui/SafeArea";
 import { SocialShareCompact } from "@/ui/SocialShareCompact";
 import { Spinner } from "@/ui/Spinner";
 import { ThemedText } from "@/ui/ThemedText";
+import { useRefreshOnLeaving } from "@/wallet/balances/refreshOwn";
 import { paymentLinkTo } from "./paymentLink";
 
 const log = logger.child({ screen: "TransferQRDisplay" });
@@ -19,6 +20,7 @@ const log = logger.child({ screen: "TransferQRDisplay" });
 /** Shows the QR code that others scan to pay the user. */
 export function TransferQRDisplayScreen() {
   const { profile, isLoading, refetch } = useProfile();
+  useRefreshOnLeaving();
   return (
     <SafeArea className="bg-neutral-100" header={<NavigationHeader type="back" />}>
       {profile?.email ? (
