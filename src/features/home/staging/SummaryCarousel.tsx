@@ -11,7 +11,7 @@ import { usePortfolio } from "@/wallet/balances/portfolio";
 export function SummaryCarousel() {
   const points = useUserAccount().points?.totalPoint;
   const cash = usePortfolio().totalUsdcBalance;
-  const growth = useGrowthVaultBalance(GROWTH_ACCOUNTS[0]).assetsUsd;
+  const growth = useGrowthVaultBalance(GROWTH_ACCOUNTS[0]).worthUsd;
   return (
     <ParallaxCarousel
       data={[
