@@ -5,9 +5,13 @@ loadSettings();
 
 const rooms = { "^@/(.*)$": "<rootDir>/src/$1" };
 
+/** No test reads the calls of the one before it, which come late on a busy machine. */
+const clearMocks = true;
+
 /** Modules without a screen run in plain Node, which starts ten times as fast as the native preset. */
 const rules = {
   displayName: "rules",
+  clearMocks,
   testEnvironment: "node",
   testMatch: ["<rootDir>/{src,sandbox,settings,scripts}/**/*.test.ts"],
   setupFilesAfterEnv: ["<rootDir>/e2e/appEnvironment.js"],
@@ -24,6 +28,7 @@ const rules = {
 
 const screens = {
   displayName: "screens",
+  clearMocks,
   preset: "jest-expo/ios",
   resolver: "<rootDir>/e2e/resolver.js",
   testMatch: ["<rootDir>/src/**/*.test.tsx"],

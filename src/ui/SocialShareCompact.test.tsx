@@ -24,7 +24,6 @@ const open = jest.spyOn(Linking, "openURL").mockResolvedValue();
 const sandbox = useSandbox();
 let client: QueryClient;
 beforeEach(() => {
-  jest.clearAllMocks();
   client = new QueryClient({ defaultOptions: { queries: { retry: false } } });
 });
 afterEach(() => client.clear());

@@ -84,7 +84,6 @@ async function refuseBiometrics() {
 beforeAll(() => Promise.all([sandbox.world.use(base).open(), sandbox.world.use(solana).open()]));
 beforeEach(async () => {
   jest.restoreAllMocks();
-  jest.clearAllMocks();
   sandbox.clearFaults();
   sandbox.requests.length = 0;
   sandbox.world.use(paymaster).options.strict = true;

@@ -44,7 +44,6 @@ afterEach(() => {
   stopFollowing();
   sandbox.clearFaults();
   jest.useRealTimers();
-  jest.mocked(openBrowserUntilClosed).mockClear();
 });
 
 const open = (url: string, fakeTimers = false) =>

@@ -113,7 +113,6 @@ async function open(username: string, url = "/settings") {
 
 beforeAll(() => void clearAfterUsers());
 afterEach(async () => {
-  jest.clearAllMocks();
   sandbox.clearFaults();
   sandbox.lag();
   restart();

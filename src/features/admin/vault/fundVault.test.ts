@@ -5,7 +5,6 @@ import { confirmFunding, fundVault } from "./fundVault";
 
 jest.mock("@/device/systemAlert", () => ({ systemAlert: jest.fn() }));
 const alerts = jest.mocked(systemAlert);
-beforeEach(() => jest.clearAllMocks());
 
 const funding = {
   amount: "12.5",

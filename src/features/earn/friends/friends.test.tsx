@@ -25,7 +25,6 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   Object.assign(contactsDevice, { permission: "undetermined", answer: "granted" });
-  events.mockClear();
 });
 
 const press = async (name: string | RegExp) =>

@@ -63,7 +63,6 @@ beforeAll(async () => {
 beforeEach(async () => {
   sandbox.clearFaults();
   sandbox.requests.length = 0;
-  jest.mocked(systemAlert).mockClear();
   before = await balance();
 });
 

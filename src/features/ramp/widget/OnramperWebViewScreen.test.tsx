@@ -23,7 +23,6 @@ jest.mock("@/device/backPress", () => ({ onBackPress: jest.fn(() => () => {}) })
 
 const sandbox = useSandbox();
 beforeAll(() => signIn(sandbox, "ann"));
-beforeEach(() => jest.clearAllMocks());
 
 const url = "https://widget.example/?wallets=usdc_base%3A0x1&signature=a%2Bb";
 
