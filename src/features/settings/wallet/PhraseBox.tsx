@@ -109,8 +109,12 @@ export function Phrase({ state, isRevealed }: { state: SeedPhraseState; isReveal
 }
 
 export function CopyPhrase({ phrase, label }: { phrase: string; label?: string }) {
+  const { t } = useTranslation("settings.exportWallet");
   return (
     <View className="flex-row items-center justify-end gap-2">
+      <ThemedText type="Body/XSM/Regular" className="flex-1 text-neutral-700">
+        {t("keepSecret")}
+      </ThemedText>
       {!!label && (
         <ThemedText aria-hidden type="Body/SM/Regular" className="text-neutral-700">
           {label}
