@@ -111,7 +111,7 @@ export function Phrase({ state, isRevealed }: { state: SeedPhraseState; isReveal
 export function CopyPhrase({ phrase, label }: { phrase: string; label?: string }) {
   const { t } = useTranslation("settings.exportWallet");
   return (
-    <View className="flex-row items-center justify-end gap-2">
+    <View className="flex-row items-center gap-2">
       <ThemedText type="Body/XSM/Regular" className="flex-1 text-neutral-700">
         {t("keepSecret")}
       </ThemedText>
