@@ -82,7 +82,7 @@ test("Bo joins a scheduled draw and wins it, and what is unclaimed returns after
   const [annBefore, boBefore] = await balancesOn("base");
   await createAndShare("base", "Scheduled Draw");
   await screenOf(bo).press("Join now");
-  await bo.getByText("You're in! Once the draw starts, you have 3 days to claim.").waitFor();
+  await bo.getByText("You're in! You will get notified.").waitFor();
 
   await app.advanceClock(3 * day + 10_000);
   await screenOf(bo).press("Try Your Luck");

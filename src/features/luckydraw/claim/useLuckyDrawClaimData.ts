@@ -141,7 +141,7 @@ export function useLuckyDrawClaimData({ shareCode }: { shareCode: string }): Cla
       lucky_draw_symbol: token?.symbol,
       chain_name: claim.chainName,
     });
-    toast.success("Successfully joined!", "Once the draw starts, you have 3 days to claim.");
+    toast.success("Successfully joined!", "You'll be notified when the draw happens.");
   }
 
   const usdOf = (amount: string | null | undefined) => describePrize(token, amount).usdValue;
