@@ -60,7 +60,7 @@ export function BroadcastListPage() {
 function BroadcastListItem({ broadcast }: { broadcast: Broadcast }) {
   const { id: broadcastId, status } = broadcast;
   const { totalTargets = 0, processedCount = 0, failedCount = 0 } = broadcast;
-  const hasCounters = status !== "READY";
+  const hasCounters = status === "PENDING" || status === "COMPLETED";
   return (
     <Panel
       title={broadcast.title.en}

@@ -182,8 +182,10 @@ describe("a Friday draw", () => {
     const { address } = tokenOf(base, "USDC");
     await screen.findByDisplayValue(address);
     await type("Value (Token Amount)", "50");
-    const [saved] = (await save()).prizeTiers;
+    await press("Add Prize Tier");
+    const [saved, added] = (await save()).prizeTiers;
     expect([saved.tokenAddress, saved.rewardValue]).toEqual([address, "50000000"]);
+    expect(added).not.toHaveProperty("tokenAddress");
   });
 
   test("reads and saves bitcoin at its worth when the reply leaves out the decimals", async () => {

@@ -37,6 +37,9 @@ export function ProfileHeaderCard(props: { displayName: string; inviteCode: stri
             <ThemedText type="Body/SM/Semi-bold" numberOfLines={1} className="text-neutral-900">
               {link}
             </ThemedText>
+            <ThemedText type="Body/XSM/Regular" className="text-neutral-600">
+              {t("pasteLink")}
+            </ThemedText>
           </View>
           <CopyButton
             text={link}

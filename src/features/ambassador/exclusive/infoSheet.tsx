@@ -18,9 +18,9 @@ function ExclusiveDaverizuzInfoContent({ referrerName }: { referrerName: Referre
     <Explainer illustration={<OpenGift />} title={t("infoSheet.title")}>
       <Strong>{joinedVia}</Strong>
       <DrawRules
-        rules={[t("qualifyTitle"), t("infoSheet.bullet2")]}
+        rules={[t("qualifyTitle"), t("infoSheet.bullet1"), t("infoSheet.bullet2")]}
         waysHeading={t("infoSheet.waysToEarnHeading")}
-        ways={[t("spendCard")]}
+        ways={[t("infoSheet.waysToEarn1"), t("infoSheet.waysToEarn2"), t("infoSheet.waysToEarn3")]}
         disclaimer={t("infoSheet.appleDisclaimer")}
         linkLabel={t("infoSheet.viewFullRules")}
       />

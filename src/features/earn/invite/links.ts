@@ -11,9 +11,9 @@ export const formatShareLink = (code: string, truncate = true) =>
 export const referralShareLink = (code: string) => `${APP_SITE_URL}/referral/${code}`;
 export const inviteLink = (code: string) => `${APP_SITE_URL}/invite/${code}`;
 
-/** English in every language, because the recipient's language is unknown. The app has no field for the code. */
+/** English in every language, because the recipient's language is unknown. */
 export const invitationText = (code: string, points: number) =>
-  `Join me on Zorvi and earn ${points} points! Sign up with my link. My code: ${code}`;
+  `Join me on Zorvi and earn ${points} points! Use my code: ${code}`;
 
 /** Stored numbers hold blanks, for which iOS would encode the whole link again, text included. */
 export const smsLink = (phoneNumber: string, text: string) =>

@@ -26,8 +26,10 @@ export function StageSummary({ stage, mission, totalFriends }: StageSummaryProps
   const { stageIndex, milestone, isCompleted } = stage;
   const amount = rewardAmount(stage);
   const thousands = inThousands(stage.reward.points);
-  const missing = totalFriends === undefined ? undefined : milestone - totalFriends;
-  const nextStep = missing === undefined ? "--" : missing > 0 && t("nextStep", { count: missing });
+  const nextStep =
+    totalFriends === undefined
+      ? "--"
+      : t("nextStep", { count: Math.max(0, milestone - totalFriends) });
   return (
     <>
       <View className="gap-2">
