@@ -63,14 +63,14 @@ test("a wrong code and a missing network each say what to do", async () => {
   const page = await app.newPhone();
   await askForCode(page);
   await enterCode(page, mailedCode() === "111111" ? "222222" : "111111");
-  await page.getByText("Wrong or expired code, please try again").waitFor();
+  await page.getByText("Wrong code, please try again").waitFor();
   await page.getByText("Check the newest email").waitFor();
 
   await page.context().setOffline(true);
   await enterCode(page, mailedCode());
   await page.getByText("No connection.").waitFor();
   // The backend never saw the code, so it stays in the field for another try.
-  expect(await page.getByText("Wrong or expired code, please try again").count()).toBe(0);
+  expect(await page.getByText("Wrong code, please try again").count()).toBe(0);
 
   await page.getByText("No connection.").waitFor({ state: "hidden" });
   await screenOf(page).press("Back");

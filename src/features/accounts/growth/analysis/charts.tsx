@@ -38,7 +38,7 @@ export function ApyHistoryChart(props: ChartProps) {
 export function ChartPlaceholder({ text, height }: { text: string; height: number }) {
   return (
     <View style={{ height }} className="items-center justify-center">
-      <ThemedText type="Body/SM/Regular" className="text-center text-neutral-600">
+      <ThemedText type="Body/SM/Regular" className="text-neutral-600">
         {text}
       </ThemedText>
     </View>
